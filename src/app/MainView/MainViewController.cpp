@@ -1,0 +1,1 @@
+#include "MainView/MainViewController.h"

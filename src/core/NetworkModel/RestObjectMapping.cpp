@@ -1,0 +1,117 @@
+#include "NetworkModel/Record.h"
+#include <QJsonArray>
+
+RestObjectMapping RestObjectMapping::cloneWithClass(const RecordClass &other) const
+{
+    RestObjectMapping clone(other);
+    for (auto [key, entry] : m_entries.asKeyValueRange())
+        clone.set(key, m_class->fields()[entry.field].name, entry);
+    return clone;
+}
+
+void RestObjectMapping::set(const QString &key, const QString &property, Entry entry)
+{
+    entry.field = m_class->indexOf(property);
+    if (entry.field < 0)
+        qFatal("%s has no field %s", qPrintable(m_class->name()), qPrintable(property));
+    m_entries.insert(key, entry);
+}
+
+void RestObjectMapping::mapKey(const QString &key, const QString &property, bool hasMany)
+{
+    set(key, property, {-1, hasMany, nullptr, nullptr});
+}
+
+void RestObjectMapping::connect(const QString &key, const RestObjectMapping &mapping, const QString &property, bool hasMany)
+{
+    set(key, property, {-1, hasMany, &mapping, nullptr});
+}
+
+void RestObjectMapping::connect(const QString &key, Table mapping, const QString &property, bool hasMany)
+{
+    set(key, property, {-1, hasMany, nullptr, mapping});
+}
+
+QString RestObjectMapping::propertyForKey(const QString &key) const
+{
+    const auto entry = m_entries.find(key);
+    return entry == m_entries.end() ? QString() : m_class->fields()[entry->field].name;
+}
+
+// The records of a list. An inner list counts only where `inner` allows it and its class can take one.
+static QVariant mapped(const RestObjectMapping &mapping, const QJsonArray &array, bool inner)
+{
+    auto items = std::make_shared<YRSafeMutableArray>();
+    for (const QJsonValue &element : array) {
+        if (element.isObject())
+            items->addObject(objectOf(mapping.processObject(element.toObject())));
+        else if (inner && element.isArray())
+            items->addObject(objectOf(mapping.processArray(element.toArray())));
+    }
+    return objectOf(items);
+}
+
+RecordPtr RestObjectMapping::processObject(const QJsonObject &object) const
+{
+    RecordPtr made = m_class->make();
+    for (auto pair = object.begin(); pair != object.end(); ++pair) {
+        const auto entry = m_entries.find(pair.key());
+        const QJsonValue value = pair.value();
+        if (entry == m_entries.end() || value.isNull())
+            continue;
+        QVariant result;
+        if (const RestObjectMapping *nested = entry->nested()) {
+            if (entry->many && value.isArray())
+                result = mapped(*nested, value.toArray(), true);
+            else if (!entry->many && value.isObject())
+                result = objectOf(nested->processObject(value.toObject()));
+        } else if (!entry->many || value.isArray()) {
+            result = value.toVariant();
+        }
+        made->setValue(m_class->fields()[entry->field], result);
+    }
+    return made;
+}
+
+RecordPtr RestObjectMapping::processArray(const QJsonArray &array) const
+{
+    const auto entry = m_entries.find(QString());
+    if (entry == m_entries.end())
+        return nullptr;
+    RecordPtr made = m_class->make();
+    const RestObjectMapping *nested = entry->nested();
+    made->setValue(m_class->fields()[entry->field], nested ? mapped(*nested, array, false) : QVariant(array.toVariantList()));
+    return made;
+}
+
+// "videoItems" with the postfix "s" names the class Videoitem.
+static const RecordClass *elementClass(const QString &list, const QString &prefix, const QString &postfix)
+{
+    if (!list.endsWith(postfix))
+        return nullptr;
+    QString name = list.chopped(1).toLower();
+    if (!name.isEmpty())
+        name[0] = name[0].toUpper();
+    return RecordClass::named(prefix + name);
+}
+
+RestObjectMapping RestObjectMapping::autoMappingClass(const RecordClass &recordClass, const QString &classPrefix, bool trimId,
+                                                      const QString &manyPostfix, bool onePropertyAsEmptyMapping)
+{
+    RestObjectMapping table(recordClass);
+    for (const RecordField &field : recordClass.fields().first(recordClass.ownCount())) {
+        const RecordClass *nested = field.kind == RecordField::List ? elementClass(field.name, classPrefix, manyPostfix)
+                                                                     : RecordClass::named(field.type);
+        const bool many = field.kind == RecordField::List || field.kind == RecordField::ManyRecords;
+        QString key = field.name;
+        if (trimId && field.kind == RecordField::Value && key.size() >= 2 && key.endsWith(QLatin1String("id"), Qt::CaseInsensitive))
+            key = QStringLiteral("id");
+        if (onePropertyAsEmptyMapping && recordClass.ownCount() == 1)
+            key.clear();
+        if (nested)
+            table.connect(key, nested->restObjectMapping, field.name, many);
+        else
+            table.mapKey(key, field.name, many);
+    }
+    return table;
+}

@@ -1,0 +1,91 @@
+#pragma once
+#include <QHash>
+#include <QJsonObject>
+#include <QStringList>
+#include <memory>
+
+class DynamicCodingJsonData;
+struct RecordClass;
+using RecordPtr = std::shared_ptr<DynamicCodingJsonData>;
+
+// From the keys of a JSON reply to the fields of a record class. Made once per class, then only read.
+class RestObjectMapping
+{
+public:
+    using Table = const RestObjectMapping &(*)();       // asked for when first needed, so that classes may hold themselves
+
+    explicit RestObjectMapping(const RecordClass &associatedClass) : m_class(&associatedClass) {}
+    RestObjectMapping cloneWithClass(const RecordClass &other) const;
+
+    void mapKey(const QString &key, const QString &property, bool hasMany);
+    void connect(const QString &key, const RestObjectMapping &mapping, const QString &property, bool hasMany);
+    void connect(const QString &key, Table mapping, const QString &property, bool hasMany);
+
+    using Names = QList<std::pair<QString, QString>>;
+    void mapOneKey(const QString &key, const QString &property) { mapKey(key, property, false); }
+    void mapManyKey(const QString &key, const QString &property) { mapKey(key, property, true); }
+    void mapOneKeysToProperties(const Names &names) { for (const auto &[key, property] : names) mapKey(key, property, false); }
+    void mapManyKeysToProperties(const Names &names) { for (const auto &[key, property] : names) mapKey(key, property, true); }
+    void mapOneProperties(const QStringList &names) { for (const QString &name : names) mapKey(name, name, false); }
+    void mapManyProperties(const QStringList &names) { for (const QString &name : names) mapKey(name, name, true); }
+    template<class R> void connectOne(const QString &key, const QString &property) { connect(key, &R::restObjectMapping, property, false); }
+    template<class R> void connectMany(const QString &key, const QString &property) { connect(key, &R::restObjectMapping, property, true); }
+
+    RecordPtr processObject(const QJsonObject &object) const;
+    RecordPtr processArray(const QJsonArray &array) const;  // none without an entry for the empty key
+
+    const RecordClass &associatedClass() const { return *m_class; }
+    QStringList keys() const { return m_entries.keys(); }
+    QString propertyForKey(const QString &key) const;   // empty when there is no such entry
+
+    // The table that follows from what a class declares.
+    static RestObjectMapping autoMappingClass(const RecordClass &recordClass, const QString &classPrefix = {}, bool trimId = false,
+                                              const QString &manyPostfix = QStringLiteral("s"),
+                                              bool onePropertyAsEmptyMapping = true);
+
+private:
+    struct Entry
+    {
+        int field = -1;                                 // in the class's `fields()`
+        bool many = false;
+        const RestObjectMapping *fixed = nullptr;
+        Table table = nullptr;
+        const RestObjectMapping *nested() const { return fixed ? fixed : table ? &table() : nullptr; }
+    };
+    void set(const QString &key, const QString &property, Entry entry);
+
+    const RecordClass *m_class;
+    QHash<QString, Entry> m_entries;
+};
+
+// How a class gets its table: it starts from its base's (envelopes) or from what it declares (all others);
+// then the class's own `static void map(RestObjectMapping &table)`, if it has one, adds or replaces entries.
+// A `map` that wants nothing derived starts with `table = RestObjectMapping(staticRecordClass());`.
+template<class C>
+consteval bool declaresMap()
+{
+    if constexpr (!requires(RestObjectMapping &table) { C::map(table); })
+        return false;
+    else if constexpr (!requires(RestObjectMapping &table) { C::Super::map(table); })
+        return true;
+    else
+        return &C::map != &C::Super::map;
+}
+
+template<class C>
+const RestObjectMapping &mappingOf()
+{
+    static const RestObjectMapping table = [] {
+        RestObjectMapping made = [] {
+            if constexpr (C::Super::subclassesExtendMapping)
+                return C::Super::restObjectMapping().cloneWithClass(C::staticRecordClass());
+            else
+                return RestObjectMapping::autoMappingClass(C::staticRecordClass(), C::classPrefix(), C::trimId(),
+                                                           C::manyPostfix(), C::onePropertyAsEmptyMapping());
+        }();
+        if constexpr (declaresMap<C>())
+            C::map(made);
+        return made;
+    }();
+    return table;
+}

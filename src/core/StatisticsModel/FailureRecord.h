@@ -1,0 +1,7 @@
+#pragma once
+#include <QString>
+
+// Tells the statistics engine of a failure: a code such as "01.100002" and a detail of "key:value" pairs joined by "____".
+// Ticket values in the detail are blanked on the way.
+void publishFailureRecord(const QString &errorCode, const QString &errorDetail);
+void publishRecordNotification(const QString &errorCode, const QString &errorDetail, bool useSync);

@@ -1,0 +1,23 @@
+#pragma once
+#include <QUrl>
+#include <QVariant>
+
+// What ships with the program: the folder Resources beside it.
+namespace Bundle {
+QString path();
+void setPath(const QString &path);
+QString pathForResource(const QString &name, const QString &type);     // empty when there is none
+
+QVariantMap propertyList(const QString &name);          // "ApiPath" reads ApiPath.plist; empty when missing or broken
+bool writePropertyList(const QString &path, const QVariantMap &content);
+QVariant json(const QString &name);                     // an object or a list; invalid when missing or broken
+
+QString shortVersion();                                 // "CFBundleShortVersionString"
+QString version();                                      // "CFBundleVersion"
+QVariant info(const QString &key);                      // Info.plist
+
+// One base for every server the property lists name: their http addresses keep their path and take this
+// scheme, host and port. Set before the first list is read.
+void setService(const QUrl &base);
+QUrl service();
+}

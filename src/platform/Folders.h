@@ -1,0 +1,14 @@
+#pragma once
+#include <QString>
+
+// Where the application keeps its files. All lie below one home folder, which `--data` sets.
+namespace Folders {
+void setHome(const QString &path);
+QString home();
+QString documents();
+QString caches();
+QString library();
+QString temporary();
+bool excludeFromBackup(const QString &path);            // an extended attribute; false when it can't be set
+bool isExcludedFromBackup(const QString &path);
+}

@@ -1,0 +1,128 @@
+#pragma once
+#include "platform/Error.h"
+#include <QList>
+#include <QUrl>
+#include <QVariantMap>
+#include <atomic>
+#include <functional>
+#include <memory>
+
+using HttpHeaders = QList<std::pair<QByteArray, QByteArray>>;
+
+struct HttpRequest
+{
+    enum CachePolicy { ProtocolRules = 0, ReloadIgnoringLocalCache = 1 };
+
+    QByteArray method = "GET";
+    QUrl url;
+    HttpHeaders headers;
+    QByteArray body;
+    double timeout = 60;                                // seconds without an answer
+    int cachePolicy = ProtocolRules;
+
+    QByteArray header(const QByteArray &name) const;    // names are compared without regard to case
+    void setHeader(const QByteArray &name, const QByteArray &value);
+    void addHeader(const QByteArray &name, const QByteArray &value);   // "old,new" when there is one
+};
+
+struct HttpResponse
+{
+    QUrl url;
+    int status = 0;                                     // 0: none arrived
+    HttpHeaders headers;
+    QByteArray body;
+    QByteArray header(const QByteArray &name) const;
+};
+
+// One exchange. Made by anyone, run once by a queue, which owns it meanwhile.
+// Statuses 200 to 299 succeed with the raw body; every other outcome, cancelling included, fails.
+// Both callbacks come on the main thread, exactly one of them, once.
+class HttpOperation : public std::enable_shared_from_this<HttpOperation>
+{
+public:
+    explicit HttpOperation(HttpRequest request);
+    virtual ~HttpOperation();
+
+    HttpRequest request;                                // may be changed until it is queued
+    std::function<void(const std::shared_ptr<HttpOperation> &, const QByteArray &body)> success;
+    std::function<void(const std::shared_ptr<HttpOperation> &, const Error &)> failure;
+    std::function<void(qint64 sent, qint64 total)> uploadProgress;      // main thread
+
+    void cancel();                                      // any thread; ends in `failure` with -999
+    bool isCancelled() const;
+    bool isFinished() const;
+    const HttpResponse &response() const { return m_response; }        // complete once finished
+    const Error &error() const { return m_error; }
+
+private:
+    friend class HttpQueue;
+    friend struct HttpTransfer;
+    HttpResponse m_response;
+    Error m_error;
+    std::atomic<int> m_state{0};
+    std::shared_ptr<struct HttpTransfer> m_transfer;
+};
+
+// Runs operations side by side, the oldest first.
+class HttpQueue
+{
+public:
+    explicit HttpQueue(int maximumConcurrent = 0);      // 0: as many as come
+    ~HttpQueue();
+    void add(const std::shared_ptr<HttpOperation> &operation);
+    void addAndWait(const std::shared_ptr<HttpOperation> &operation);  // until the transfer ended; callbacks follow
+    void cancelAll();
+    int count() const;
+private:
+    struct Private;
+    const std::shared_ptr<Private> d;
+};
+
+// Builds requests against a base URL and owns the queue they run on.
+struct MultipartForm
+{
+    void append(const QString &name, const QByteArray &value);
+    void append(const QString &name, const QByteArray &data, const QString &fileName, const QByteArray &mimeType);
+    struct Part { QString name; QByteArray data; QString fileName; QByteArray mimeType; };
+    QList<Part> parts;
+};
+
+class HttpManager
+{
+public:
+    enum Serializer { Form = 0, Json = 1 };             // how parameters travel in a body; GET, HEAD, DELETE: the query
+
+    explicit HttpManager(const QUrl &baseUrl = {});
+    virtual ~HttpManager();
+    QUrl baseUrl;
+    Serializer serializer = Form;
+    HttpQueue queue;
+
+    QUrl resolved(const QString &url) const;            // against the base URL
+    HttpRequest request(const QByteArray &method, const QUrl &url, const QVariantMap &parameters, Serializer how) const;
+    HttpRequest multipartRequest(const QByteArray &method, const QUrl &url, const QVariantMap &parameters,
+                                 const std::function<void(MultipartForm &)> &construct) const;
+};
+
+// Blocks the calling thread, the main one included, until the exchange ended. Any status is a response.
+struct HttpResult
+{
+    HttpResponse response;                              // status 0: none
+    Error error;
+};
+HttpResult sendSynchronously(const HttpRequest &request);
+
+// Sees exchanges of the whole process while it is registered. Called on the transfer's thread.
+class HttpObserver
+{
+public:
+    virtual ~HttpObserver() = default;
+    virtual bool wants(const HttpRequest &request) = 0;
+    virtual void received(const HttpRequest &, qint64 /*bytes*/, double /*startTime*/) {}
+    virtual void finished(const HttpRequest &, double /*startTime*/) {}
+    virtual void failed(const HttpRequest &, const Error &, double /*startTime*/) {}
+};
+void addHttpObserver(const std::shared_ptr<HttpObserver> &observer);
+void removeHttpObserver(const std::shared_ptr<HttpObserver> &observer);
+
+void clearCookies();

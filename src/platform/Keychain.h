@@ -1,0 +1,15 @@
+#pragma once
+#include <QByteArray>
+#include <QString>
+#include <optional>
+
+// Secrets by name, encrypted at rest: the desktop's secret service where there is one, else a file of our own.
+// Read once, then answered from memory; a failed write leaves the old item as it was.
+namespace Keychain {
+constexpr int ok = 0;
+constexpr int notFound = -25300;
+int set(const QString &service, const QByteArray &secret);
+std::optional<QByteArray> get(const QString &service);
+int remove(const QString &service);
+void reload();                                          // forgets what is in memory
+}

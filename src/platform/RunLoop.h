@@ -1,0 +1,36 @@
+#pragma once
+#include <QByteArray>
+#include <QObject>
+#include <QVariant>
+#include <functional>
+#include <memory>
+
+using Call = std::function<void()>;
+
+bool isMainThread();
+void onNextTurn(QObject *owner, Call call);             // main thread, after what runs now; dies with its owner
+void onMainThread(Call call);                           // queued; never waits
+void onMainThreadAndWait(Call call);                    // at once when already there
+void onGlobalQueue(Call call);                          // some background thread
+
+// Calls that wait for their time on the main thread and can be called off by whom, what and with what.
+namespace DelayedCalls {
+void after(double seconds, QObject *target, const QByteArray &action, Call call, const QVariant &argument = {});
+void cancel(QObject *target);
+void cancel(QObject *target, const QByteArray &action);
+void cancel(QObject *target, const QByteArray &action, const QVariant &argument);
+}
+
+// One background thread at a time, in order.
+class SerialQueue
+{
+public:
+    explicit SerialQueue(const QString &name);
+    ~SerialQueue();                                     // what is queued still runs
+    void async(Call call);
+    void sync(Call call);                               // at once when already on the queue
+    bool isCurrent() const;
+private:
+    struct Private;
+    std::shared_ptr<Private> d;
+};

@@ -1,0 +1,65 @@
+#include "TestService.h"
+#include "platform/Folders.h"
+#include "platform/Http.h"
+#include <QCoreApplication>
+#include <QJsonDocument>
+
+TestService::TestService(const QStringList &arguments) : m_arguments(arguments) { start(); }
+
+TestService::~TestService() { stop(); }
+
+void TestService::start()
+{
+    const int port = m_url.isEmpty() ? 0 : m_url.port();
+    m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+    m_process.start(QCoreApplication::applicationDirPath() + "/sampleservice",
+                    QStringList{"--port", QString::number(port), "--data", m_data.path()} + m_arguments);
+    while (m_process.canReadLine() || m_process.waitForReadyRead(20000)) {
+        const QString line = QString::fromUtf8(m_process.readLine()).trimmed();
+        if (const qsizetype at = line.indexOf("http://"); at >= 0) {
+            m_url = QUrl(line.mid(at));
+            return;
+        }
+    }
+    qFatal("the sample service did not start");
+}
+
+void TestService::stop()
+{
+    m_process.terminate();
+    if (!m_process.waitForFinished(5000))
+        m_process.kill(), m_process.waitForFinished();
+}
+
+static QByteArray exchanged(const QByteArray &method, const QUrl &url, const QByteArray &body = {})
+{
+    HttpRequest request;
+    request.method = method;
+    request.url = url;
+    request.body = body;
+    request.setHeader("Content-Type", "application/json");
+    const HttpResult result = sendSynchronously(request);
+    if (result.response.status != 200)
+        qFatal("%s answered %d", qPrintable(url.toString()), result.response.status);
+    return result.response.body;
+}
+
+void TestService::set(const QJsonObject &faults)
+{
+    exchanged("POST", m_url.resolved(QUrl("/_set")), QJsonDocument(faults).toJson());
+}
+
+QList<QJsonObject> TestService::log(const QString &path)
+{
+    QList<QJsonObject> found;
+    for (const QByteArray &line : exchanged("GET", m_url.resolved(QUrl("/_log"))).split('\n')) {
+        const QJsonObject entry = QJsonDocument::fromJson(line).object();
+        if (!entry.isEmpty() && (path.isEmpty() || entry["path"] == path))
+            found << entry;
+    }
+    return found;
+}
+
+void TestService::clearLog() { exchanged("DELETE", m_url.resolved(QUrl("/_log"))); }
+
+TestHome::TestHome() { Folders::setHome(m_folder.path()); }

@@ -1,0 +1,33 @@
+#pragma once
+#include <QJsonObject>
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QUrl>
+
+// A sample service of the test's own on a free port, with fresh state. It ends with the object.
+class TestService
+{
+public:
+    explicit TestService(const QStringList &arguments = {});
+    ~TestService();
+    QUrl url() const { return m_url; }
+    void stop();
+    void start();                                       // again, on the same port
+    void set(const QJsonObject &faults);                // POST /_set
+    QList<QJsonObject> log(const QString &path = {});   // GET /_log, oldest first; only this path when given
+    void clearLog();
+private:
+    QStringList m_arguments;
+    QTemporaryDir m_data;
+    QProcess m_process;
+    QUrl m_url;
+};
+
+// A home of the test's own for Documents, Caches and Library; removed with the object. Make it first.
+class TestHome
+{
+public:
+    TestHome();
+private:
+    QTemporaryDir m_folder;
+};
