@@ -123,5 +123,5 @@ QString withoutTicket(const QString &text)
         blanked += QStringView(text).mid(copied, start - copied);
         at = copied = end;
     }
-    return copied ? blanked + QStringView(text).mid(copied) : text;
+    return copied ? blanked.append(QStringView(text).mid(copied)) : text;
 }
