@@ -36,7 +36,8 @@ struct HttpResponse
 
 // One exchange. Made by anyone, run once by a queue, which owns it meanwhile.
 // Statuses 200 to 299 succeed with the raw body; every other outcome, cancelling included, fails.
-// Both callbacks come on the main thread, exactly one of them, once.
+// Both callbacks come on the main thread, exactly one of them, once, and are dropped then.
+// An operation that is never queued calls nobody.
 class HttpOperation : public std::enable_shared_from_this<HttpOperation>
 {
 public:
@@ -48,22 +49,22 @@ public:
     std::function<void(const std::shared_ptr<HttpOperation> &, const Error &)> failure;
     std::function<void(qint64 sent, qint64 total)> uploadProgress;      // main thread
 
-    void cancel();                                      // any thread; ends in `failure` with -999
+    void cancel();                                      // any thread; ends in `failure` with -999, never in `success`
     bool isCancelled() const;
-    bool isFinished() const;
+    bool isFinished() const;                            // the transfer has ended
     const HttpResponse &response() const { return m_response; }        // complete once finished
-    const Error &error() const { return m_error; }
+    const Error &error() const;
 
 private:
-    friend class HttpQueue;
-    friend struct HttpTransfer;
+    friend struct HttpQueuePrivate;
+    void deliver();
     HttpResponse m_response;
     Error m_error;
     std::atomic<int> m_state{0};
-    std::shared_ptr<struct HttpTransfer> m_transfer;
+    std::weak_ptr<struct HttpQueuePrivate> m_queue;
 };
 
-// Runs operations side by side, the oldest first.
+// Runs operations side by side, the oldest first. What still runs when it goes away is cancelled.
 class HttpQueue
 {
 public:
@@ -74,11 +75,10 @@ public:
     void cancelAll();
     int count() const;
 private:
-    struct Private;
-    const std::shared_ptr<Private> d;
+    Q_DISABLE_COPY(HttpQueue)
+    const std::shared_ptr<struct HttpQueuePrivate> d;
 };
 
-// Builds requests against a base URL and owns the queue they run on.
 struct MultipartForm
 {
     void append(const QString &name, const QByteArray &value);
@@ -87,6 +87,7 @@ struct MultipartForm
     QList<Part> parts;
 };
 
+// Builds requests against a base URL and owns the queue they run on.
 class HttpManager
 {
 public:

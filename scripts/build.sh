@@ -1,0 +1,51 @@
+# What run, test and bench share: installs what is missing and builds. Sourced by them, from the project's folder.
+
+packages=(
+    build-essential ccache cmake ninja-build pkg-config
+    qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-multimedia-dev qt6-webengine-dev qtkeychain-qt6-dev
+    qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript
+    qml6-module-qtquick qml6-module-qtquick-controls qml6-module-qtquick-layouts qml6-module-qtquick-templates
+    qml6-module-qtquick-window qml6-module-qtmultimedia qml6-module-qtwebengine
+    gstreamer1.0-plugins-base gstreamer1.0-plugins-good gstreamer1.0-plugins-bad gstreamer1.0-libav gstreamer1.0-gl
+    libgl1-mesa-dri fonts-noto-cjk ffmpeg xvfb
+    libsqlite3-dev libxml2-dev libminizip-dev zlib1g-dev libssl-dev libcpp-httplib-dev
+)
+
+fail() { echo "$*" >&2; exit 1; }
+
+# install PACKAGE...: those that are missing, by name.
+install() {
+    local log missing sudo=()
+    missing=$(comm -23 <(printf '%s\n' "$@" | sort -u) \
+        <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "$@" 2>/dev/null | sed -n 's/^installed //p' | sort -u))
+    [ -z "$missing" ] && return
+    missing=$(echo $missing)
+    command -v apt-get >/dev/null || fail "Please install these packages, this system has no apt-get: $missing"
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo >/dev/null || fail "Please run as root once, or install these packages: $missing"
+        sudo=(sudo)
+    fi
+    echo "Installing $missing"
+    log=$(mktemp)
+    apt() { "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get "$@" </dev/null >>"$log" 2>&1; }
+    compgen -G '/var/lib/apt/lists/*_Packages*' >/dev/null || apt update
+    apt install -y --no-install-recommends $missing || { apt update; apt install -y --no-install-recommends $missing; } ||
+        fail "Could not install the packages: $(grep -m1 '^E:' "$log" || tail -n 1 "$log") (all of it: $log)"
+    rm -f "$log"
+}
+
+# build PRESET TARGET...: into the preset's folder, which is then $folder.
+build() {
+    local preset=$1 strict=OFF quiet=()
+    shift
+    folder=build
+    [ "$preset" = release ] || folder=build-$preset
+    [ "${CI:-}" = true ] && strict=ON
+    if [ ! -f $folder/build.ninja ] || ! grep -q "^STRICT:BOOL=$strict" $folder/CMakeCache.txt; then
+        mkdir -p $folder
+        cmake --preset "$preset" -DSTRICT=$strict >$folder/configure.log 2>&1 ||
+            { cat $folder/configure.log >&2; fail "Could not configure the build."; }
+    fi
+    [ -t 1 ] || quiet=(-- --quiet)
+    cmake --build $folder --target "$@" "${quiet[@]}" || fail "The build failed."
+}

@@ -1,0 +1,135 @@
+#include "NetworkModel/JsonOperationManager.h"
+#include "BaseKit/Addresses.h"
+#include "NetworkModel/NetworkConfig.h"
+#include "NetworkModel/NetworkModel.h"
+#include "StatisticsModel/FailureRecord.h"
+#include "platform/HtmlText.h"
+#include "platform/Log.h"
+#include <QJsonArray>
+#include <QJsonDocument>
+
+// Reply models are other people's code: what they throw ends their step, not the program.
+template<class Step>
+static bool guarded(const char *operation, const char *step, Step run)
+{
+    try {
+        run();
+        return true;
+    } catch (const std::exception &exception) {
+        LogDebug("NetworkModel|", QStringLiteral("%1 %2 exception = %3")
+                                      .arg(QLatin1String(operation), QLatin1String(step), QString::fromUtf8(exception.what())));
+        return false;
+    }
+}
+
+JsonOperationManager::JsonOperationManager(const QUrl &baseUrl) : HttpManager(baseUrl) {}
+
+std::shared_ptr<NetworkConfig> JsonOperationManager::networkConfig() const
+{
+    const auto owner = model.lock();
+    return owner ? owner->config.lock() : nullptr;
+}
+
+bool JsonOperationManager::canStatistics() const
+{
+    const auto config = networkConfig();
+    return config && flag(config->canStatistics);
+}
+
+void JsonOperationManager::configRequestOperation(HttpOperation &operation, Success success, Failure failure)
+{
+    operation.success = std::move(success);
+    operation.failure = std::move(failure);
+}
+
+QVariant JsonOperationManager::parseResponseData(const QByteArray &body, int responseType, QString *parsingError)
+{
+    if (responseType == RIVORequestOperation::RawBytes)
+        return body;
+    if (responseType != RIVORequestOperation::Json)
+        return {};
+    QJsonParseError error;
+    const QJsonDocument document = QJsonDocument::fromJson(body, &error);
+    if (error.error == QJsonParseError::NoError)
+        return document.toVariant();
+    if (parsingError)
+        *parsingError = error.errorString();
+    return {};
+}
+
+RecordPtr JsonOperationManager::processResponseObject(const Operation &operation, const QByteArray &body,
+                                                      const RecordClass *classType, int responseType,
+                                                      const RIVORequestOperation::Success &success,
+                                                      const RIVORequestOperation::Failure &failure)
+{
+    const auto fail = [&](const Error &error) -> RecordPtr {
+        if (failure)
+            failure(operation, error);
+        return nullptr;
+    };
+    const auto parseError = [](const char *description) {
+        return Error{QStringLiteral("rivo.json.parse"), 0, QString::fromLatin1(description), {}};
+    };
+    const QString url = operation->request.url.toString(QUrl::FullyEncoded);
+    const int status = operation->response().status;
+    // Bodies hold what is only the viewer's, so the line tells their length.
+    LogDebug("NetworkModel|", QStringLiteral("%1 processResponseObject url = %2, statusCode = %3, responseObject = %4 bytes")
+                                  .arg(QLatin1String(__func__), withoutTicket(url)).arg(status).arg(body.size()));
+
+    if (status != 200 && canStatistics())
+        publishFailureRecord(QStringLiteral("01.10%1").arg(status),
+                             QStringLiteral("errorDesc:http request failured____url:") + url + QStringLiteral("____statusCode:")
+                                 + QString::number(status) + QStringLiteral("____response:") + QString::fromUtf8(body));
+
+    QByteArray read = body;
+    const auto config = networkConfig();
+    if (responseType != RIVORequestOperation::RawBytes && config && flag(config->canFilterHTML))
+        guarded(__func__, "processResponseObject filter html tag",
+                [&] { read = plainTextFromHtml(QString::fromUtf8(body)).toUtf8(); });
+
+    QVariant parsed;
+    QString parserError;
+    if (!guarded(__func__, "processResponseObject json parse",
+                 [&] { parsed = parseResponseData(read, responseType, &parserError); }))
+        return fail(parseError("json parse exception."));
+    if (!parsed.isValid()) {
+        if (canStatistics())
+            publishFailureRecord(QStringLiteral("01.100001"),
+                                 QStringLiteral("url:") + url + QStringLiteral("____response:") + QString::fromUtf8(read)
+                                     + QStringLiteral("____errorMessage:") + parserError
+                                     + QStringLiteral("____errorDesc:JSON解析错误"));
+        return fail(parseError("json parse failed."));
+    }
+
+    if (!classType) {
+        if (success)
+            success(operation, body);
+        return nullptr;
+    }
+    if (parsed.typeId() != QMetaType::QVariantMap)
+        return fail(parseError("json mapping error params."));
+
+    RecordPtr reply;
+    Error error;
+    if (!guarded(__func__, "processResponseObject json mapping",
+                 [&] { reply = recordFromDictionary(*classType, parsed.toMap(), &error); }))
+        return fail({mappingErrorDomain, 0, QStringLiteral("json mapping exception."), {}});
+    if (!reply) {
+        LogDebug("NetworkModel|", QStringLiteral("%1 processResponseObject json mapping failed = %2")
+                                      .arg(QLatin1String(__func__), error.description));
+        return fail(error);
+    }
+    if (const auto model = std::dynamic_pointer_cast<RIVOReplyModelProtocol>(reply))
+        model->setIsFromCache(false);
+    return reply;
+}
+
+void JsonOperationManager::processRecordFailure(const Operation &operation, const Error &error)
+{
+    if (error.code == UrlErrorConnectionLost || error.code == UrlErrorCancelled || error.code == 0 || !canStatistics())
+        return;
+    const QString url = operation->request.url.toString(QUrl::FullyEncoded);
+    if (!url.isEmpty() && !error.description.isEmpty())
+        publishFailureRecord(QStringLiteral("01.100002"),
+                             QStringLiteral("url:") + url + QStringLiteral("____errorMessage:") + error.description + u'@');
+}

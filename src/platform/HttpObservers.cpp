@@ -1,0 +1,46 @@
+#include "platform/Clock.h"
+#include "platform/HttpTransfer.h"
+#include <QMutex>
+
+static QMutex mutex;
+static QList<std::shared_ptr<HttpObserver>> observers;
+
+void addHttpObserver(const std::shared_ptr<HttpObserver> &observer)
+{
+    const QMutexLocker locker(&mutex);
+    if (observer && !observers.contains(observer))
+        observers.append(observer);
+}
+
+void removeHttpObserver(const std::shared_ptr<HttpObserver> &observer)
+{
+    const QMutexLocker locker(&mutex);
+    observers.removeAll(observer);
+}
+
+static QList<std::shared_ptr<HttpObserver>> interestedIn(const HttpRequest &request)
+{
+    QList<std::shared_ptr<HttpObserver>> found;
+    {
+        const QMutexLocker locker(&mutex);
+        found = observers;
+    }
+    found.removeIf([&](const auto &observer) { return !observer->wants(request); });
+    return found;
+}
+
+HttpObservation::HttpObservation(const HttpRequest &request) : request(request), startTime(Clock::now()) {}
+
+void HttpObservation::received(qint64 bytes) const
+{
+    for (const auto &observer : interestedIn(request))
+        observer->received(request, bytes, startTime);
+}
+
+void HttpObservation::ended(const Error &error) const
+{
+    if (error.code == UrlErrorCancelled && error.domain == urlErrorDomain)
+        return;                                         // nobody waits for it any more
+    for (const auto &observer : interestedIn(request))
+        error ? observer->failed(request, error, startTime) : observer->finished(request, startTime);
+}
