@@ -41,7 +41,7 @@ private slots:
             QVERIFY(!cache->removeCacheForKey(key));
         }
         QCOMPARE(FileSizeUtils::fileSizeAtPath(outside), 1);
-        QVERIFY(!DataDiskCache::documentWithKeyPath("../Caches/secret"));  // a file is there
+        QVERIFY(!DataDiskCache::documentWithKeyPath("../Library/Caches/secret"));  // a file is there
     }
 
     void removesWhatIsOld()
