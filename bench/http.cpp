@@ -49,6 +49,6 @@ int main(int argc, char **argv)
     QCoreApplication application(argc, argv);
     std::optional<TestService> service;
     const QUrl url = argc > 1 ? QUrl(argv[1]) : service.emplace().url().resolved(QUrl("/"));
-    const double peer = wrks(url), own = ours(url);
+    const double peer = argc > 2 ? 0 : wrks(url), own = ours(url);
     printf("200 parallel requests (a second, peer: wrk)\t%.0f\t%.0f\t%.2f\n", own, peer, peer > 0 ? own / peer : 0);
 }

@@ -96,7 +96,7 @@ private:
             HttpConnection *const connection = m_idle[i];
             if (connection->server != exchange->server)
                 continue;
-            if (!connection->isOpen()) {
+            if (!exchange->mayRepeat() && !connection->isOpen()) {
                 discard(connection);
                 continue;
             }
