@@ -13,7 +13,7 @@ class BaseViewController : public QObject
     Q_OBJECT
     QML_ELEMENT
 public:
-    enum Place { Covered = -1, InPlace = 0, Outside = 1 };
+    enum Place { InPlace, Covered, Right, Below };
     Q_ENUM(Place)
 private:
     SHOWS(BaseViewController, Place, place)             // where its container has it

@@ -20,6 +20,8 @@ public:
 protected:
     bool covers(const BaseViewController *page) const override { return page->modalPresentationStyle != OverCurrentContext; }
     bool arrivesFirst() const override { return true; }
+    Place outside() const override { return Below; }
+    Place covered() const override { return InPlace; }
 private:
     void deviceTurned();
 };

@@ -69,14 +69,14 @@ void PageStack::exchange(BaseViewController *leaving, BaseViewController *arrivi
     m_isChanging = false;
 
     if (!isBack) {
-        arriving->place = animated ? Outside : InPlace;
+        arriving->place = animated ? outside() : InPlace;
         m_faces.append(arriving);
     }
     if (leaving)
         leaving->isMoving = animated;
     arriving->isMoving = animated;
     if (leaving)
-        leaving->place = isBack ? Outside : Covered;
+        leaving->place = isBack ? outside() : covered();
     arriving->place = InPlace;
 
     m_end = [=, this, leaving = QPointer(leaving), arriving = QPointer(arriving)] {
@@ -105,7 +105,7 @@ void PageStack::exchange(BaseViewController *leaving, BaseViewController *arrivi
             done();
     };
     if (animated)
-        m_movement(movementTime(), [this] { finishMovement(); });
+        m_movement(300, [this] { finishMovement(); });
     else
         finishMovement();
 }

@@ -20,7 +20,8 @@ protected:
     void removeFrom(BaseViewController *page, bool animated, std::function<void()> done = {});   // it and those on it
     virtual bool covers(const BaseViewController *) const { return true; }   // the page below disappears
     virtual bool arrivesFirst() const { return false; }    // "did appear" comes before the other's "did disappear"
-    virtual int movementTime() const { return 300; }
+    virtual Place outside() const { return Right; }         // where pages come from
+    virtual Place covered() const { return Covered; }
     QList<BaseViewController *> shownChildren() const override;
     void finishMovement() override;
 private:
