@@ -1,4 +1,5 @@
 #include "platform/Archive.h"
+#include "platform/Log.h"
 #include <QDataStream>
 #include <QDateTime>
 #include <QFile>
@@ -11,7 +12,7 @@
 namespace {
 constexpr char mark[] = "ZKA1";
 constexpr int deepest = 64;
-enum Tag : quint8 { Null, False, True, Integer, Number, Text, Bytes, Date, List, Map, Object };
+enum Tag : quint8 { Null, False, True, Integer, Number, Text, Bytes, Date, List, Map, Object, Unsigned };
 
 QHash<QByteArray, Archive::Maker> &makers()
 {
@@ -49,17 +50,29 @@ bool put(QDataStream &out, const QVariant &value, int depth)
     case QMetaType::UnknownType:
     case QMetaType::Nullptr: out << quint8(Null); return true;
     case QMetaType::Bool: out << quint8(value.toBool() ? True : False); return true;
+    case QMetaType::Short:
+    case QMetaType::UShort:
     case QMetaType::Int:
     case QMetaType::UInt:
     case QMetaType::Long:
     case QMetaType::LongLong: out << quint8(Integer) << value.toLongLong(); return true;
     case QMetaType::ULong:
-    case QMetaType::ULongLong: out << quint8(Integer) << qint64(value.toULongLong()); return true;
+    case QMetaType::ULongLong: {
+        const quint64 n = value.toULongLong();          // one number, one form, whatever type held it
+        out << quint8(n > quint64(std::numeric_limits<qint64>::max()) ? Unsigned : Integer) << n;
+        return true;
+    }
     case QMetaType::Float:
     case QMetaType::Double: out << quint8(Number) << value.toDouble(); return true;
     case QMetaType::QString: out << quint8(Text) << value.toString().toUtf8(); return true;
     case QMetaType::QByteArray: out << quint8(Bytes) << value.toByteArray(); return true;
-    case QMetaType::QDateTime: out << quint8(Date) << value.toDateTime().toMSecsSinceEpoch(); return true;
+    case QMetaType::QDateTime:
+        if (!value.toDateTime().isValid()) {
+            out << quint8(Null);
+            return true;
+        }
+        out << quint8(Date) << value.toDateTime().toMSecsSinceEpoch();
+        return true;
     case QMetaType::QStringList:
     case QMetaType::QVariantList: {
         const QVariantList list = value.toList();
@@ -120,6 +133,7 @@ bool take(QDataStream &in, QVariant &value, int depth)
     case False: value = false; return true;
     case True: value = true; return true;
     case Integer: { qint64 n = 0; in >> n; value = QVariant::fromValue(n); return in.status() == QDataStream::Ok; }
+    case Unsigned: { quint64 n = 0; in >> n; value = n; return in.status() == QDataStream::Ok; }
     case Number: { double n = 0; in >> n; value = n; return in.status() == QDataStream::Ok; }
     case Text: { QByteArray text; const bool ok = takeBytes(in, text); value = QString::fromUtf8(text); return ok; }
     case Bytes: { QByteArray bytes; const bool ok = takeBytes(in, bytes); value = bytes; return ok; }
@@ -204,10 +218,14 @@ bool Archive::write(const QString &path, const QVariant &value)
     return written && writeFile(path, *written);
 }
 
-bool Archive::writeFile(const QString &path, const QByteArray &bytes)
+bool Archive::writeFile(const QString &path, const QByteArray &bytes, Readers readers)
 {
     QSaveFile file(path);                               // flushes to the disk before it renames
-    return file.open(QIODevice::WriteOnly) && file.write(bytes) == bytes.size() && file.commit();
+    if (!file.open(QIODevice::WriteOnly))
+        return false;
+    if (readers == OwnerOnly && !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner))
+        return false;
+    return file.write(bytes) == bytes.size() && file.commit();
 }
 
 QString Archive::setAside(const QString &path)
@@ -216,4 +234,15 @@ QString Archive::setAside(const QString &path)
     for (int i = 2; QFileInfo::exists(aside); ++i)
         aside = path + QStringLiteral(".damaged%1").arg(i);
     return QFile::rename(path, aside) ? aside : QString();
+}
+
+QVariant Archive::readOrSetAside(const QString &path)
+{
+    const File file = read(path);
+    if (file.found == Found::Damaged) {
+        const QString aside = setAside(path);
+        Log::console(aside.isEmpty() ? QStringLiteral("%1 is damaged and can't be moved away").arg(path)
+                                     : QStringLiteral("%1 is damaged; kept as %2, starting afresh").arg(path, aside));
+    }
+    return file.value;
 }

@@ -29,6 +29,8 @@ enum class Found { Nothing, Damaged, Value };
 struct File { Found found = Found::Nothing; QVariant value; };
 File read(const QString &path);
 bool write(const QString &path, const QVariant &value); // whole, beside the old one, flushed, renamed over it
-bool writeFile(const QString &path, const QByteArray &bytes);   // the same for any bytes
+enum Readers { Everyone, OwnerOnly };
+bool writeFile(const QString &path, const QByteArray &bytes, Readers readers = Everyone);  // the same for any bytes
 QString setAside(const QString &path);                  // moves a damaged file out of the way; its new path
+QVariant readOrSetAside(const QString &path);           // invalid when missing; a damaged one is set aside with a line on stderr
 }

@@ -8,7 +8,9 @@ QString path();
 void setPath(const QString &path);
 QString pathForResource(const QString &name, const QString &type);     // empty when there is none
 
-QVariantMap propertyList(const QString &name);          // "ApiPath" reads ApiPath.plist; empty when missing or broken
+// Empty when missing or broken; a broken one is named on stderr.
+QVariantMap propertyList(const QString &name);          // "ApiPath" reads ApiPath.plist
+QVariantMap readPropertyList(const QString &path);      // any file, its addresses as they stand
 bool writePropertyList(const QString &path, const QVariantMap &content);
 QVariant json(const QString &name);                     // an object or a list; invalid when missing or broken
 

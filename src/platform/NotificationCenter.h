@@ -11,7 +11,8 @@ struct Notification
 };
 
 // Named notifications within the process. Handlers run on the posting thread, in the order of registration,
-// before `post` returns; an observer's handlers go with it.
+// before `post` returns; an observer's handlers go with it. One that is removed on the way isn't called any more,
+// one that is added isn't yet. Posts from another thread may still be in a handler when `remove` returns.
 namespace NotificationCenter {
 using Handler = std::function<void(const Notification &)>;
 void observe(QObject *observer, const QString &name, Handler handler, const QVariant &fromObject = {});
@@ -28,4 +29,9 @@ inline const QString willResignActiveNotification = QStringLiteral("UIApplicatio
 inline const QString willTerminateNotification = QStringLiteral("UIApplicationWillTerminateNotification");
 inline const QString orientationNotification = QStringLiteral("UIDeviceOrientationDidChangeNotification");
 inline const QString volumeNotification = QStringLiteral("AVSystemController_SystemVolumeDidChangeNotification");
+inline const QString volumeKey = QStringLiteral("AVSystemController_AudioVolumeNotificationParameter");    // 0 to 1
 inline const QString keyboardNotification = QStringLiteral("UIKeyboardWillChangeFrameNotification");
+inline const QString keyboardWillShowNotification = QStringLiteral("UIKeyboardWillShowNotification");
+inline const QString keyboardWillHideNotification = QStringLiteral("UIKeyboardWillHideNotification");
+inline const QString keyboardFrameKey = QStringLiteral("UIKeyboardFrameEndUserInfoKey");                   // QRectF, of the screen
+inline const QString keyboardDurationKey = QStringLiteral("UIKeyboardAnimationDurationUserInfoKey");       // seconds

@@ -9,8 +9,8 @@ using Call = std::function<void()>;
 
 bool isMainThread();
 void onNextTurn(QObject *owner, Call call);             // main thread, after what runs now; dies with its owner
-void onMainThread(Call call);                           // queued; never waits
-void onMainThreadAndWait(Call call);                    // at once when already there
+void onMainThread(Call call);                           // queued; never waits. Lost when the application has ended
+bool onMainThreadAndWait(Call call);                    // at once when already there; false: the application ended first
 void onGlobalQueue(Call call);                          // some background thread
 
 // Calls that wait for their time on the main thread and can be called off by whom, what and with what.
@@ -19,6 +19,7 @@ void after(double seconds, QObject *target, const QByteArray &action, Call call,
 void cancel(QObject *target);
 void cancel(QObject *target, const QByteArray &action);
 void cancel(QObject *target, const QByteArray &action, const QVariant &argument);
+void elapse(double seconds);                            // for tests: runs what falls due, as if the time had passed
 }
 
 // One background thread at a time, in order.
@@ -26,7 +27,7 @@ class SerialQueue
 {
 public:
     explicit SerialQueue(const QString &name);
-    ~SerialQueue();                                     // what is queued still runs
+    ~SerialQueue();                                     // when all that is queued has run
     void async(Call call);
     void sync(Call call);                               // at once when already on the queue
     bool isCurrent() const;

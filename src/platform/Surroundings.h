@@ -32,9 +32,9 @@ public:
 
     enum State { Active = 0, Inactive = 1, Background = 2 };
     State state() const;                                // (any thread)
-    void setState(State state);                         // posts what the phone posts on the way
+    void setState(State state);                         // goes there step by step and posts what the phone posts on the way
     void warnMemory();
-    void terminate();
+    void terminate();                                   // posts the last notification, once; before the program ends
 
     double volume() const { return m_volume; }          // 0 to 1
     void setVolume(double volume);
@@ -55,9 +55,13 @@ signals:
 
 private:
     Surroundings();
+    void watchInterfaces();
     struct Private;
     Private *const d;
     Orientation m_orientation = Portrait;
     double m_volume = 0.5;
     double m_keyboardHeight = 0;
+    State m_wantedState = Active;
+    bool m_changingState = false;
+    bool m_terminated = false;
 };

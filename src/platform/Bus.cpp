@@ -1,0 +1,53 @@
+#include "platform/Bus.h"
+#include "platform/NotificationCenter.h"
+#include <QSet>
+#include <mutex>
+
+namespace {
+std::mutex lock;
+Bus::Queue queue;
+QSet<QString> topics;                                   // all that were ever subscribed to
+
+QString nameOf(const QString &topic) { return QStringLiteral("Bus.") + topic; }
+}
+
+void Bus::publish(const QString &topic, const QVariantMap &data)
+{
+    Queue there;
+    {
+        std::lock_guard guard(lock);
+        there = queue;
+    }
+    const auto post = [=] { NotificationCenter::post(nameOf(topic), {}, data); };
+    there ? there(post) : post();
+}
+
+void Bus::subscribe(QObject *subscriber, const QString &topic, Handler handler)
+{
+    {
+        std::lock_guard guard(lock);
+        topics << topic;
+    }
+    NotificationCenter::observe(subscriber, nameOf(topic), [handler = std::move(handler)](const Notification &posted) {
+        handler(posted.userInfo);
+    });
+}
+
+void Bus::unsubscribe(QObject *subscriber, const QString &topic)
+{
+    QSet<QString> left{topic};
+    if (topic.isEmpty()) {
+        std::lock_guard guard(lock);
+        left = topics;
+    }
+    for (const QString &one : std::as_const(left))
+        NotificationCenter::remove(subscriber, nameOf(one));
+}
+
+void Bus::setQueue(Queue other)
+{
+    std::lock_guard guard(lock);
+    std::swap(queue, other);
+}
+
+void Bus::mainQueue(Call call) { isMainThread() ? call() : onMainThread(std::move(call)); }

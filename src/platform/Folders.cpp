@@ -1,0 +1,58 @@
+#include "platform/Folders.h"
+#include <QDir>
+#include <QFile>
+#include <QStandardPaths>
+#include <mutex>
+#include <sys/xattr.h>
+
+namespace {
+// The desktop's own attribute for "don't back this up".
+constexpr char backupAttribute[] = "user.xdg.robots.backup";
+
+std::mutex lock;
+QString chosen;
+
+QString made(const QString &path)
+{
+    QDir().mkpath(path);
+    return path;
+}
+}
+
+void Folders::setHome(const QString &path)
+{
+    std::lock_guard guard(lock);
+    chosen = path.isEmpty() ? QString() : QDir(path).absolutePath();
+}
+
+bool Folders::isHomeSet()
+{
+    std::lock_guard guard(lock);
+    return !chosen.isEmpty();
+}
+
+QString Folders::home()
+{
+    {
+        std::lock_guard guard(lock);
+        if (!chosen.isEmpty())
+            return chosen;
+    }
+    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + QStringLiteral("/zoderi");
+}
+
+QString Folders::documents() { return made(home() + QStringLiteral("/Documents")); }
+QString Folders::library() { return made(home() + QStringLiteral("/Library")); }
+QString Folders::caches() { return made(home() + QStringLiteral("/Library/Caches")); }
+QString Folders::temporary() { return made(home() + QStringLiteral("/tmp")); }
+
+bool Folders::excludeFromBackup(const QString &path)
+{
+    return setxattr(QFile::encodeName(path), backupAttribute, "false", 5, 0) == 0;
+}
+
+bool Folders::isExcludedFromBackup(const QString &path)
+{
+    char value[8];
+    return getxattr(QFile::encodeName(path), backupAttribute, value, sizeof value) == 5 && !memcmp(value, "false", 5);
+}

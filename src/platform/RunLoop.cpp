@@ -1,0 +1,337 @@
+#include "platform/RunLoop.h"
+#include <QCoreApplication>
+#include <QPointer>
+#include <chrono>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+using Clocks = std::chrono::steady_clock;
+
+namespace {
+const std::thread::id mainThread = std::this_thread::get_id();
+
+// A call someone waits for. Whoever sets `taken` under the lock runs it or gives it up.
+struct Awaited { Call call; bool taken = false, done = false; };
+
+// What background threads and the main thread know of each other. Never destroyed: threads may outlast `main`.
+struct Meeting
+{
+    std::mutex lock;
+    std::condition_variable changed;
+    std::deque<std::shared_ptr<Awaited>> awaited;
+    QObject *receiver = nullptr;                        // lives on the main thread while there is an application
+};
+Meeting &meeting()
+{
+    static Meeting *const one = new Meeting;
+    return *one;
+}
+
+void run(Awaited &awaited, std::unique_lock<std::mutex> &held)
+{
+    awaited.taken = true;
+    held.unlock();
+    awaited.call();
+    held.lock();
+    awaited.done = true;
+    meeting().changed.notify_all();
+}
+
+// Waits on any thread. The main thread meanwhile runs what others wait for, so neither blocks the other for good.
+template<class Condition> void waitUntil(std::unique_lock<std::mutex> &held, Condition condition)
+{
+    Meeting &m = meeting();
+    while (!condition()) {
+        if (isMainThread() && !m.awaited.empty()) {
+            const auto next = m.awaited.front();
+            m.awaited.pop_front();
+            if (!next->taken)
+                run(*next, held);
+        } else {
+            m.changed.wait(held);
+        }
+    }
+}
+
+// Background threads, as many as there are calls at a time, within reason: calls may block.
+class Workers
+{
+public:
+    static Workers &all()
+    {
+        static Workers *const one = new Workers;
+        return *one;
+    }
+    void start(Call call)
+    {
+        std::lock_guard guard(lock);
+        calls.push_back(std::move(call));
+        if (idle >= calls.size() || threads == most)
+            return wake.notify_one();
+        ++threads;
+        std::thread([this] { work(); }).detach();
+    }
+    void finish(std::chrono::seconds patience)
+    {
+        std::unique_lock held(lock);
+        finished.wait_for(held, patience, [this] { return calls.empty() && idle == threads; });
+    }
+
+private:
+    void work()
+    {
+        std::unique_lock held(lock);
+        for (;;) {
+            ++idle;
+            if (calls.empty() && idle == threads)
+                finished.notify_all();
+            wake.wait(held, [this] { return !calls.empty(); });
+            --idle;
+            Call call = std::move(calls.front());
+            calls.pop_front();
+            held.unlock();
+            call();
+            call = {};
+            held.lock();
+        }
+    }
+    static constexpr size_t most = 64;
+    std::mutex lock;
+    std::condition_variable wake, finished;
+    std::deque<Call> calls;
+    size_t threads = 0, idle = 0;
+};
+
+// The application ends: nobody waits for the main thread any longer, and background calls get a moment to finish.
+void close()
+{
+    QObject *receiver = nullptr;
+    {
+        std::lock_guard guard(meeting().lock);
+        receiver = std::exchange(meeting().receiver, nullptr);
+        meeting().awaited.clear();
+        meeting().changed.notify_all();
+    }
+    delete receiver;                                    // and what waits to run there, outside the lock
+    Workers::all().finish(std::chrono::seconds(5));
+}
+
+void open()
+{
+    std::lock_guard guard(meeting().lock);
+    meeting().receiver = new QObject;
+    qAddPostRoutine(close);
+}
+Q_COREAPP_STARTUP_FUNCTION(open)
+}
+
+bool isMainThread() { return std::this_thread::get_id() == mainThread; }
+
+void onNextTurn(QObject *owner, Call call) { QMetaObject::invokeMethod(owner, std::move(call), Qt::QueuedConnection); }
+
+void onMainThread(Call call)
+{
+    std::lock_guard guard(meeting().lock);
+    if (meeting().receiver)
+        QMetaObject::invokeMethod(meeting().receiver, std::move(call), Qt::QueuedConnection);
+}
+
+bool onMainThreadAndWait(Call call)
+{
+    if (isMainThread()) {
+        call();
+        return true;
+    }
+    Meeting &m = meeting();
+    const auto mine = std::make_shared<Awaited>(Awaited{std::move(call)});
+    std::unique_lock held(m.lock);
+    if (!m.receiver)
+        return false;
+    m.awaited.push_back(mine);
+    QMetaObject::invokeMethod(m.receiver, [mine] {
+        std::unique_lock held(meeting().lock);
+        std::erase(meeting().awaited, mine);
+        if (!mine->taken)
+            run(*mine, held);
+    }, Qt::QueuedConnection);
+    m.changed.notify_all();
+    m.changed.wait(held, [&] { return mine->done || (!mine->taken && !m.receiver); });
+    mine->taken = true;
+    return mine->done;
+}
+
+void onGlobalQueue(Call call) { Workers::all().start(std::move(call)); }
+
+namespace {
+struct Delayed { Clocks::time_point due; QPointer<QObject> target; QByteArray action; QVariant argument; Call call; };
+
+// Main thread only.
+class Waiting : public QObject
+{
+public:
+    static Waiting &list()
+    {
+        static Waiting *const one = new Waiting;
+        return *one;
+    }
+    Clocks::time_point now() const { return Clocks::now() + ahead; }
+    void add(Delayed delayed)
+    {
+        const auto later = std::upper_bound(calls.begin(), calls.end(), delayed.due,
+                                            [](auto due, const Delayed &other) { return due < other.due; });
+        calls.insert(later, std::move(delayed));
+        schedule();
+    }
+    template<class Match> void remove(Match match)
+    {
+        std::deque<Delayed> removed;                    // what they held may call back here as it goes
+        for (auto it = calls.begin(); it != calls.end();) {
+            if (!it->target || match(*it)) {
+                removed.push_back(std::move(*it));
+                it = calls.erase(it);
+            } else {
+                ++it;
+            }
+        }
+        schedule();
+    }
+    void runUntil(Clocks::time_point end, bool jump)
+    {
+        while (!calls.empty() && calls.front().due <= end) {
+            const Delayed next = std::move(calls.front());
+            calls.pop_front();
+            if (jump)
+                ahead += std::max(Clocks::duration::zero(), next.due - now());
+            if (next.target)
+                next.call();
+        }
+        if (jump)
+            ahead += std::max(Clocks::duration::zero(), end - now());
+        schedule();
+    }
+
+private:
+    void timerEvent(QTimerEvent *) override { runUntil(now(), false); }
+    void schedule()
+    {
+        if (timer)
+            killTimer(timer);
+        timer = 0;
+        if (!calls.empty() && QCoreApplication::instance()) {
+            const auto left = std::chrono::ceil<std::chrono::milliseconds>(calls.front().due - now());
+            timer = startTimer(std::clamp<qint64>(left.count(), 0, 86400000), Qt::PreciseTimer);
+        }
+    }
+    std::deque<Delayed> calls;                          // the earliest first
+    Clocks::duration ahead{0};
+    int timer = 0;
+};
+
+// Runs now on the main thread, else there soon, in the order asked for.
+void onMainThreadNow(Call call) { isMainThread() ? call() : onMainThread(std::move(call)); }
+}
+
+void DelayedCalls::after(double seconds, QObject *target, const QByteArray &action, Call call, const QVariant &argument)
+{
+    const auto wait = std::chrono::duration<double>(std::clamp(seconds, 0.0, 1e9));
+    onMainThreadNow([=, target = QPointer(target), call = std::move(call)]() mutable {
+        auto &list = Waiting::list();
+        list.add({list.now() + std::chrono::duration_cast<Clocks::duration>(wait), target, action, argument, std::move(call)});
+    });
+}
+
+void DelayedCalls::cancel(QObject *target)
+{
+    onMainThreadNow([=] { Waiting::list().remove([=](const Delayed &d) { return d.target == target; }); });
+}
+
+void DelayedCalls::cancel(QObject *target, const QByteArray &action)
+{
+    onMainThreadNow([=] {
+        Waiting::list().remove([=](const Delayed &d) { return d.target == target && d.action == action; });
+    });
+}
+
+void DelayedCalls::cancel(QObject *target, const QByteArray &action, const QVariant &argument)
+{
+    onMainThreadNow([=] {
+        Waiting::list().remove([=](const Delayed &d) {
+            return d.target == target && d.action == action && d.argument == argument;
+        });
+    });
+}
+
+void DelayedCalls::elapse(double seconds)
+{
+    auto &list = Waiting::list();
+    list.runUntil(list.now() + std::chrono::duration_cast<Clocks::duration>(std::chrono::duration<double>(seconds)), true);
+}
+
+// Runs its calls on the workers, one after the other. `busy` stays true until none is left.
+struct SerialQueue::Private : std::enable_shared_from_this<Private>
+{
+    QByteArray name;                                    // as the system shows the thread while it works
+    std::deque<Call> calls;
+    bool busy = false;
+
+    void add(Call call)
+    {
+        std::lock_guard guard(meeting().lock);
+        calls.push_back(std::move(call));
+        if (!std::exchange(busy, true))
+            Workers::all().start([self = shared_from_this()] { self->work(); });
+    }
+    void work()
+    {
+        current = this;
+        pthread_setname_np(pthread_self(), name);
+        std::unique_lock held(meeting().lock);
+        while (!calls.empty()) {
+            Call call = std::move(calls.front());
+            calls.pop_front();
+            held.unlock();
+            call();
+            call = {};
+            held.lock();
+        }
+        busy = false;
+        meeting().changed.notify_all();
+        current = nullptr;
+    }
+    static thread_local Private *current;
+};
+thread_local SerialQueue::Private *SerialQueue::Private::current = nullptr;
+
+SerialQueue::SerialQueue(const QString &name) : d(std::make_shared<Private>()) 
+{
+    d->name = name.toUtf8().right(15);
+}
+
+SerialQueue::~SerialQueue()
+{
+    if (isCurrent())                                    // the last call destroys its own queue
+        return;
+    std::unique_lock held(meeting().lock);
+    waitUntil(held, [this] { return !d->busy; });
+}
+
+void SerialQueue::async(Call call) { d->add(std::move(call)); }
+
+void SerialQueue::sync(Call call)
+{
+    if (isCurrent())
+        return call();
+    bool done = false;
+    d->add([&] {
+        call();
+        std::lock_guard guard(meeting().lock);
+        done = true;
+        meeting().changed.notify_all();
+    });
+    std::unique_lock held(meeting().lock);
+    waitUntil(held, [&] { return done; });
+}
+
+bool SerialQueue::isCurrent() const { return Private::current == d.get(); }

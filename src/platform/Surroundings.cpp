@@ -1,0 +1,235 @@
+#include "platform/Surroundings.h"
+#include "platform/Bundle.h"
+#include "platform/Device.h"
+#include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
+#include <QCoreApplication>
+#include <QHostAddress>
+#include <QRectF>
+#include <QSocketNotifier>
+#include <ifaddrs.h>
+#include <linux/if_link.h>
+#include <linux/netlink.h>
+#include <linux/rtnetlink.h>
+#include <mutex>
+#include <net/if.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+struct Surroundings::Private
+{
+    mutable std::mutex lock;
+    std::optional<Network> network;
+    std::optional<Carrier> carrier;
+    QString radioTechnology;
+    std::optional<std::optional<Counters>> counters;
+    State state = Active;
+
+    template<class T> T read(T Private::*field) const
+    {
+        std::lock_guard guard(lock);
+        return this->*field;
+    }
+    template<class T> void write(T Private::*field, T value)
+    {
+        std::lock_guard guard(lock);
+        std::swap(this->*field, value);
+    }
+};
+
+namespace {
+bool startsWithOneOf(const char *name, std::initializer_list<const char *> prefixes)
+{
+    return std::any_of(prefixes.begin(), prefixes.end(), [=](const char *prefix) { return qstrncmp(name, prefix, qstrlen(prefix)) == 0; });
+}
+bool isCellular(const char *name) { return startsWithOneOf(name, {"ww", "ppp"}); }
+bool isWiFi(const char *name) { return startsWithOneOf(name, {"wl", "eth", "en"}) || qstrcmp(name, "lo") == 0; }
+
+struct Interfaces                                       // all of the machine; none when they can't be read
+{
+    Interfaces() { if (getifaddrs(&first) != 0) first = nullptr; }
+    ~Interfaces() { freeifaddrs(first); }
+    ifaddrs *first = nullptr;
+};
+
+Surroundings::Network networkOfTheMachine()
+{
+    Surroundings::Network found = Surroundings::NoNetwork;
+    const Interfaces interfaces;
+    for (const ifaddrs *one = interfaces.first; one; one = one->ifa_next) {
+        const bool up = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+        if (!up || !one->ifa_addr || (one->ifa_addr->sa_family != AF_INET && one->ifa_addr->sa_family != AF_INET6))
+            continue;
+        if (!isCellular(one->ifa_name))
+            return Surroundings::WiFi;
+        found = Surroundings::Cellular;
+    }
+    return found;
+}
+
+bool isServiceOnThisMachine()
+{
+    const QString host = Bundle::service().host();
+    return host == QLatin1String("localhost") || QHostAddress(host).isLoopback();
+}
+}
+
+Surroundings &Surroundings::phone()
+{
+    static Surroundings *const one = new Surroundings;
+    return *one;
+}
+
+Surroundings::Surroundings() : d(new Private)
+{
+    if (isMainThread()) {
+        watchInterfaces();
+    } else if (QCoreApplication::instance()) {
+        moveToThread(QCoreApplication::instance()->thread());
+        onMainThread([this] { watchInterfaces(); });
+    }
+}
+
+// The kernel tells when an interface comes, goes or gets an address.
+void Surroundings::watchInterfaces()
+{
+    const int socket = ::socket(AF_NETLINK, SOCK_RAW | SOCK_CLOEXEC | SOCK_NONBLOCK, NETLINK_ROUTE);
+    if (socket < 0)
+        return;
+    sockaddr_nl address{};
+    address.nl_family = AF_NETLINK;
+    address.nl_groups = RTMGRP_LINK | RTMGRP_IPV4_IFADDR | RTMGRP_IPV6_IFADDR;
+    if (!QCoreApplication::instance() || bind(socket, reinterpret_cast<sockaddr *>(&address), sizeof address) != 0) {
+        close(socket);
+        return;
+    }
+    const auto notifier = new QSocketNotifier(socket, QSocketNotifier::Read, this);
+    connect(notifier, &QSocketNotifier::activated, this, [this, socket, last = network()]() mutable {
+        char news[8192];
+        while (recv(socket, news, sizeof news, 0) > 0) { }
+        if (const Network now = network(); now != last) {
+            last = now;
+            emit networkChanged();
+        }
+    });
+}
+
+Surroundings::Network Surroundings::network() const
+{
+    if (const auto set = d->read(&Private::network))
+        return *set;
+    return isServiceOnThisMachine() ? WiFi : networkOfTheMachine();
+}
+
+void Surroundings::setNetwork(std::optional<Network> network)
+{
+    d->write(&Private::network, network);
+    emit networkChanged();
+}
+
+std::optional<Surroundings::Carrier> Surroundings::carrier() const { return d->read(&Private::carrier); }
+
+void Surroundings::setCarrier(std::optional<Carrier> carrier) { d->write(&Private::carrier, std::move(carrier)); }
+
+QString Surroundings::radioTechnology() const { return d->read(&Private::radioTechnology); }
+
+void Surroundings::setRadioTechnology(const QString &technology) { d->write(&Private::radioTechnology, technology); }
+
+std::optional<Surroundings::Counters> Surroundings::counters() const
+{
+    if (const auto set = d->read(&Private::counters))
+        return *set;
+    const Interfaces interfaces;
+    if (!interfaces.first)
+        return std::nullopt;
+    Counters sum;
+    for (const ifaddrs *one = interfaces.first; one; one = one->ifa_next) {
+        if (!one->ifa_addr || one->ifa_addr->sa_family != AF_PACKET || !one->ifa_data)
+            continue;
+        const auto *counted = static_cast<const rtnl_link_stats *>(one->ifa_data);
+        if (isWiFi(one->ifa_name)) {
+            sum.wifiSent += counted->tx_bytes;
+            sum.wifiReceived += counted->rx_bytes;
+        } else if (isCellular(one->ifa_name)) {
+            sum.cellularSent += counted->tx_bytes;
+            sum.cellularReceived += counted->rx_bytes;
+        }
+    }
+    return sum;
+}
+
+void Surroundings::setCounters(std::optional<std::optional<Counters>> counters) { d->write(&Private::counters, counters); }
+
+void Surroundings::setOrientation(Orientation orientation)
+{
+    if (m_orientation == orientation)
+        return;
+    m_orientation = orientation;
+    emit orientationChanged();
+    NotificationCenter::post(orientationNotification);
+}
+
+Surroundings::State Surroundings::state() const { return d->read(&Private::state); }
+
+// "Will" is posted before the step, "did" after it. A handler that asks for another state gets it after this step.
+void Surroundings::setState(State state)
+{
+    m_wantedState = state;
+    if (std::exchange(m_changingState, true))
+        return;
+    const auto become = [this](State next) {
+        d->write(&Private::state, next);
+        emit stateChanged();
+    };
+    while (this->state() != m_wantedState) {
+        switch (this->state()) {
+        case Active:
+            NotificationCenter::post(willResignActiveNotification);
+            become(Inactive);
+            break;
+        case Background:
+            NotificationCenter::post(willEnterForegroundNotification);
+            become(Inactive);
+            break;
+        case Inactive:
+            become(m_wantedState);
+            NotificationCenter::post(this->state() == Active ? didBecomeActiveNotification : didEnterBackgroundNotification);
+            break;
+        }
+    }
+    m_changingState = false;
+}
+
+void Surroundings::warnMemory() { NotificationCenter::post(memoryWarningNotification); }
+
+void Surroundings::terminate()
+{
+    if (!std::exchange(m_terminated, true))
+        NotificationCenter::post(willTerminateNotification);
+}
+
+void Surroundings::setVolume(double volume)
+{
+    volume = std::clamp(volume, 0.0, 1.0);
+    if (m_volume == volume)
+        return;
+    m_volume = volume;
+    emit volumeChanged();
+    NotificationCenter::post(volumeNotification, {}, {{volumeKey, volume}});
+}
+
+void Surroundings::setKeyboardHeight(double points)
+{
+    if (m_keyboardHeight == points)
+        return;
+    const bool appearsOrGoes = (m_keyboardHeight > 0) != (points > 0);
+    m_keyboardHeight = points;
+    emit keyboardHeightChanged();
+    const QSizeF screen = Device::screenSize();
+    const QSizeF turned = m_orientation >= LandscapeLeft ? screen.transposed() : screen;
+    const QVariantMap details{{keyboardFrameKey, QRectF(0, turned.height() - points, turned.width(), points)},
+                              {keyboardDurationKey, 0.25}};
+    if (appearsOrGoes)
+        NotificationCenter::post(points > 0 ? keyboardWillShowNotification : keyboardWillHideNotification, {}, details);
+    NotificationCenter::post(keyboardNotification, {}, details);
+}
