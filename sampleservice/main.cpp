@@ -1,1 +1,51 @@
-int main() { return 0; }
+#include "Catalogue.h"
+#include "Http.h"
+#include "Service.h"
+#include <QCommandLineParser>
+#include <QDir>
+#include <QGuiApplication>
+#include <csignal>
+#include <cstdio>
+
+static int failed(const QString &why)
+{
+    fprintf(stderr, "sampleservice: %s\n", qPrintable(why));
+    return 1;
+}
+
+int main(int argc, char **argv)
+{
+    std::signal(SIGTERM, [](int) { _exit(0); });        // what is on disk is whole at any time
+    std::signal(SIGINT, [](int) { _exit(0); });
+    qputenv("QT_QPA_PLATFORM", "offscreen");        // pictures are drawn, nothing is shown
+    QGuiApplication application(argc, argv);
+
+    QCommandLineParser options;
+    options.setApplicationDescription("The video service in small, on this machine.");
+    const QCommandLineOption help = options.addHelpOption();
+    options.addOptions({ { "port", "Port to listen on; 0 picks a free one.", "N", "8080" },
+        { "data", "Folder for its media and state.", "DIR", QDir::temp().filePath("sampleservice") } });
+    if (!options.parse(application.arguments()))
+        return failed(options.errorText());
+    if (options.isSet(help))
+        options.showHelp();
+    if (!options.positionalArguments().isEmpty())
+        return failed("unexpected \"" + options.positionalArguments().first() + '"');
+    bool isNumber;
+    const int port = options.value("port").toInt(&isNumber);
+    if (!isNumber || port < 0 || port > 65535)
+        return failed('"' + options.value("port") + "\" is no port");
+    if (!QDir().mkpath(options.value("data")))
+        return failed(options.value("data") + " can't be made");
+    if (const QString error = loadCatalogue(application.applicationDirPath() + "/catalogue"); !error.isEmpty())
+        return failed(error);
+
+    Service service;
+    HttpServer server([&](Request &request) { return service.answer(request); });
+    const int chosen = server.listen(port);
+    if (!chosen)
+        return failed(QString("port %1 is in use").arg(port));
+    printf("listening on http://127.0.0.1:%d\n", chosen);
+    fflush(stdout);
+    server.run();
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "Http.h"
+#include <QDate>
+#include <QJsonArray>
+#include <QJsonObject>
+#include <deque>
+#include <mutex>
+
+// Who there is and who is signed in. It starts from users.json and lasts as long as the program.
+struct User
+{
+    explicit User(const QJsonObject &facts);
+    qint64 uid;
+    QString name, mobile, password, uuid;
+    QDate memberUntil;
+    int coupons;
+    QJsonObject profile;        // "nickname", "gender", "birthday", "avatar", "third"
+    bool isMember() const { return memberUntil >= QDate::currentDate(); }
+};
+
+class Accounts
+{
+public:
+    static Accounts &shared();
+    std::mutex lock;            // held by a call while it reads or changes a user
+    User *signedIn(const Request &request);             // by the request's "ticket"
+    User *find(const QString &nameOrMobile);
+    User &add(const QJsonObject &facts);
+    QString signIn(const User &user);                   // a new ticket
+    void signOut(const QString &ticket) { m_tickets.remove(ticket); }
+private:
+    Accounts();
+    std::deque<User> m_users;   // a user keeps its place
+    QHash<QString, User *> m_tickets;
+};
+
+QString smsCode();

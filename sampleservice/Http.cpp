@@ -1,0 +1,294 @@
+#include "Http.h"
+#include <QUrlQuery>
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <httplib.h>
+#include <netinet/tcp.h>
+#include <sys/stat.h>
+
+static const char *const nodes[] = { "127.0.0.1", "127.0.0.2", "127.0.0.3", "127.0.0.4" };
+
+QByteArray Request::header(const QByteArray &name) const
+{
+    for (const auto &[key, value] : headers) {
+        if (key.compare(name, Qt::CaseInsensitive) == 0)
+            return value;
+    }
+    return {};
+}
+
+QString Request::cookie(const QString &name) const
+{
+    for (const QByteArray &part : header("Cookie").split(';')) {
+        if (const qsizetype at = part.indexOf('='); at > 0 && part.first(at).trimmed() == name.toUtf8())
+            return QString::fromUtf8(part.sliced(at + 1).trimmed());
+    }
+    return {};
+}
+
+static void readForm(const QByteArray &form, QHash<QString, QString> &parameters)
+{
+    for (const QByteArray &part : form.split('&')) {
+        const qsizetype at = part.indexOf('=');
+        const auto decoded = [](QByteArray text) { return QString::fromUtf8(QByteArray::fromPercentEncoding(text.replace('+', ' '))); };
+        if (at > 0)
+            parameters.insert(decoded(part.first(at)), decoded(part.sliced(at + 1)));
+    }
+}
+
+static QByteArray quoted(const QByteArray &headers, const QByteArray &name)
+{
+    const qsizetype at = headers.indexOf(' ' + name + "=\"");
+    const qsizetype from = at + name.size() + 3;
+    return at < 0 ? QByteArray() : headers.mid(from, headers.indexOf('"', from) - from);
+}
+
+void Request::readParameters()
+{
+    readForm(query, parameters);
+    const QByteArray type = header("Content-Type");
+    if (type.startsWith("application/x-www-form-urlencoded"))
+        readForm(body, parameters);
+    const qsizetype at = type.indexOf("boundary=");
+    if (!type.startsWith("multipart/") || at < 0)
+        return;
+    const QByteArray boundary = "--" + type.sliced(at + 9).split(';').first().trimmed().replace('"', "");
+    for (qsizetype from = body.indexOf(boundary), to; from >= 0; from = to) {
+        from += boundary.size();
+        to = body.indexOf("\r\n" + boundary, from);
+        const qsizetype text = body.indexOf("\r\n\r\n", from);
+        if (to < 0 || text < 0 || text > to)
+            continue;
+        const QByteArray headers = body.sliced(from, text - from), content = body.sliced(text + 4, std::max<qsizetype>(0, to - text - 4));
+        const QString name = QString::fromUtf8(quoted(headers, "name"));
+        if (headers.contains("filename="))
+            files.insert(name, { QString::fromUtf8(quoted(headers, "filename")), content });
+        else
+            parameters.insert(name, QString::fromUtf8(content));
+        to += 2;
+    }
+}
+
+namespace {
+
+// The library reads and writes HTTP; the connection is ours, because a test may want it dropped or stalled.
+class Connection : public httplib::Stream
+{
+public:
+    explicit Connection(int socket) : m_socket(socket) { }
+    ~Connection() override { ::close(m_socket); }
+
+    bool waitForRequest()
+    {
+        return !m_dropped && (m_at < m_in.size() || fill());
+    }
+    void drop()
+    {
+        const linger now { 1, 0 };
+        setsockopt(m_socket, SOL_SOCKET, SO_LINGER, &now, sizeof now);
+        m_dropped = true;
+        m_out.clear();
+    }
+    bool flush()
+    {
+        size_t sent = 0;
+        while (!m_dropped && sent < m_out.size()) {
+            const ssize_t count = ::send(m_socket, m_out.data() + sent, m_out.size() - sent, MSG_NOSIGNAL);
+            if (count <= 0)
+                m_dropped = true;
+            else
+                sent += size_t(count);
+        }
+        m_out.clear();
+        return !m_dropped;
+    }
+    // Until the other side gives up.
+    void stall()
+    {
+        flush();
+        char rest[512];
+        while (::recv(m_socket, rest, sizeof rest, 0) > 0) { }
+        drop();
+    }
+
+    bool is_readable() const override { return !m_dropped; }
+    bool is_writable() const override { return !m_dropped; }
+    ssize_t read(char *to, size_t size) override
+    {
+        if (m_at == m_in.size() && !fill())
+            return 0;
+        size = std::min(size, m_in.size() - m_at);
+        memcpy(to, m_in.data() + m_at, size);
+        m_at += size;
+        return ssize_t(size);
+    }
+    ssize_t write(const char *from, size_t size) override
+    {
+        m_out.append(from, size);
+        return m_out.size() < 256 * 1024 || flush() ? ssize_t(size) : -1;
+    }
+    void get_remote_ip_and_port(std::string &, int &) const override { }
+    void get_local_ip_and_port(std::string &, int &) const override { }
+    socket_t socket() const override { return m_socket; }
+
+private:
+    bool fill()
+    {
+        flush();
+        m_in.resize(16 * 1024);
+        const ssize_t count = ::recv(m_socket, m_in.data(), m_in.size(), 0);
+        m_in.resize(size_t(std::max<ssize_t>(count, 0)));
+        m_at = 0;
+        return count > 0;
+    }
+    int m_socket;
+    std::string m_in, m_out;
+    size_t m_at = 0;
+    bool m_dropped = false;
+};
+
+struct Protocol : httplib::Server
+{
+    using Server::process_request;
+};
+
+thread_local Connection *connection;
+thread_local QByteArray node;
+
+void sendFile(const QString &path, const QByteArray &type, httplib::Response &to)
+{
+    const int file = ::open(path.toUtf8().constData(), O_RDONLY | O_CLOEXEC);
+    struct stat facts { };
+    if (file < 0 || fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode)) {
+        if (file >= 0)
+            ::close(file);
+        to.status = 404;
+        return;
+    }
+    to.set_header("Accept-Ranges", "bytes");
+    to.set_content_provider(size_t(facts.st_size), type.toStdString(),
+        [file](size_t offset, size_t length, httplib::DataSink &sink) {
+            char part[64 * 1024];
+            const ssize_t count = ::pread(file, part, std::min(length, sizeof part), off_t(offset));
+            return count > 0 && sink.write(part, size_t(count));
+        },
+        [file](bool) { ::close(file); });
+}
+
+void answer(const HttpServer::Handler &handler, const httplib::Request &from, std::string body, httplib::Response &to)
+{
+    Request request;
+    request.method = QByteArray::fromStdString(from.method);
+    const size_t query = from.target.find('?');
+    request.path = QByteArray::fromPercentEncoding(QByteArray::fromStdString(from.target.substr(0, query)));
+    if (query != std::string::npos)
+        request.query = QByteArray::fromStdString(from.target.substr(query + 1));
+    for (const auto &[name, value] : from.headers) {
+        if (!name.starts_with("REMOTE_") && !name.starts_with("LOCAL_"))
+            request.headers.append({ QByteArray::fromStdString(name), QByteArray::fromStdString(value).trimmed() });
+    }
+    request.body = QByteArray::fromStdString(body);
+    request.node = node;
+
+    const Response response = handler(request);
+    if (response.drop) {
+        connection->drop();
+        return;
+    }
+    to.status = response.status;
+    for (const auto &[name, value] : response.headers)
+        to.set_header(name.toStdString(), value.toStdString());
+    if (response.stall) {
+        to.set_content_provider(1024 * 1024 * 1024, response.type.toStdString(),
+            [body = response.body, until = *response.stall](size_t offset, size_t, httplib::DataSink &sink) {
+                if (qint64(offset) >= std::min<qint64>(until, body.size())) {
+                    connection->stall();
+                    return false;
+                }
+                return sink.write(body.constData() + offset, size_t(std::min<qint64>(until, body.size())) - offset);
+            });
+    } else if (response.file.isEmpty()) {
+        to.set_content(response.body.constData(), size_t(response.body.size()), response.type.toStdString());
+    } else {
+        to.status = from.ranges.empty() ? 200 : 206;
+        sendFile(response.file, response.type, to);
+    }
+}
+
+}
+
+int HttpServer::listen(int port)
+{
+    for (int attempt = 0; attempt < (port ? 1 : 20); ++attempt) {
+        int chosen = port;
+        for (const char *address : nodes) {
+            const int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), on = 1;
+            setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+            sockaddr_in place { };
+            place.sin_family = AF_INET;
+            place.sin_port = htons(quint16(chosen));
+            inet_pton(AF_INET, address, &place.sin_addr);
+            m_listeners.append({ listener, address });
+            socklen_t size = sizeof place;
+            if (::bind(listener, reinterpret_cast<sockaddr *>(&place), size) != 0 || ::listen(listener, 1024) != 0) {
+                chosen = 0;
+                break;
+            }
+            getsockname(listener, reinterpret_cast<sockaddr *>(&place), &size);
+            chosen = ntohs(place.sin_port);
+        }
+        if (chosen)
+            return chosen;
+        for (const auto &[listener, address] : m_listeners)
+            ::close(listener);
+        m_listeners.clear();
+    }
+    return 0;
+}
+
+void HttpServer::run()
+{
+    static Protocol protocol;       // outlives the connections' threads
+    protocol.set_keep_alive_max_count(1'000'000);
+    protocol.set_keep_alive_timeout(60);
+    const auto plain = [this](const httplib::Request &from, httplib::Response &to) { answer(m_handler, from, {}, to); };
+    const auto withBody = [this](const httplib::Request &from, httplib::Response &to, const httplib::ContentReader &read) {
+        std::string body;
+        read([&](const char *data, size_t size) { return body.append(data, size), true; });
+        answer(m_handler, from, std::move(body), to);
+    };
+    protocol.Get(".*", plain).Delete(".*", withBody).Post(".*", withBody).Put(".*", withBody).Options(".*", plain);
+
+    std::vector<std::thread> accepting;
+    for (const auto &[listener, address] : m_listeners) {
+        accepting.emplace_back([listener = listener, address = address] {
+            for (;;) {
+                const int socket = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC), on = 1;
+                if (socket < 0) {
+                    std::this_thread::sleep_for(std::chrono::milliseconds(10));     // out of descriptors for a moment
+                    continue;
+                }
+                setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+                std::thread([socket, address] {
+                    Connection stream(socket);
+                    connection = &stream;
+                    node = address;
+                    bool closed = false;
+                    while (!closed && stream.waitForRequest()) {
+                        // The multipart body is wanted as it was sent: the library would take it apart.
+                        const auto keepBody = [](httplib::Request &request) {
+                            auto [first, last] = request.headers.equal_range("Content-Type");
+                            for (; first != last; ++first)
+                                first->second.insert(first->second.begin(), ' ');
+                        };
+                        if (!protocol.process_request(stream, false, closed, keepBody))
+                            break;
+                    }
+                    stream.flush();
+                }).detach();
+            }
+        });
+    }
+    for (std::thread &thread : accepting)
+        thread.join();
+}

@@ -1,0 +1,70 @@
+#include "Titles.h"
+#include "Catalogue.h"
+
+Title::Title(const QJsonObject &from)
+    : id(from["id"].toInt()), kind(from["kind"].toInt()), episodes(from["episodes"].toInt(1)), name(from["name"].toString()),
+      isFilm(!from.contains("episodes")), hasIssues(kind == 3), facts(from)
+{
+}
+
+QString Title::episodeName(int episode) const
+{
+    return isFilm ? name : QString(hasIssues ? "%1 第%2期" : "%1 第%2集").arg(name).arg(episode);
+}
+
+QString Title::access(int episode) const
+{
+    const int memberFrom = facts["memberFrom"].toInt();
+    return memberFrom && episode >= memberFrom ? "member" : facts["access"].toString();
+}
+
+QString Title::updateText() const
+{
+    if (isFilm)
+        return QString("%1分").arg(facts["score"].toDouble(), 0, 'f', 1);
+    const QString unit = hasIssues ? "期" : "集";
+    return facts["ended"].toBool() ? QString("全%1%2").arg(episodes).arg(unit) : QString("更新至%1%2").arg(episodes).arg(unit);
+}
+
+int Title::seconds() const { return facts["seconds"].toInt(180); }
+
+QString Title::poster() const { return QString("{service}/pictures/poster/%1.jpg").arg(id); }
+
+QString Title::still(int episode) const { return QString("{service}/pictures/still/%1.jpg").arg(videoId(episode)); }
+
+QString Title::playCount(int episode) const { return shortCount((id * 7919LL + episode * 104729LL) % 9'000'000 + 12'000); }
+
+const QList<Title> &titles()
+{
+    static const QList<Title> all = [] {
+        QList<Title> all;
+        for (const QJsonValue &title : catalogue("titles")["titles"].toArray())
+            all.append(Title(title.toObject()));
+        return all;
+    }();
+    return all;
+}
+
+const Title *findTitle(qint64 id)
+{
+    const auto found = std::ranges::find(titles(), id, &Title::id);
+    return found == titles().end() ? nullptr : &*found;
+}
+
+Video findVideo(qint64 videoId)
+{
+    const Title *title = findTitle(videoId / 1000);
+    const int episode = int(videoId % 1000);
+    return title && episode >= 1 && episode <= title->episodes ? Video { title, episode } : Video();
+}
+
+QString kindName(int kind)
+{
+    for (const QJsonValue &entry : catalogue("titles")["kinds"].toArray()) {
+        if (entry["id"] == kind)
+            return entry["name"].toString();
+    }
+    return {};
+}
+
+QString shortCount(qint64 count) { return count < 10'000 ? QString::number(count) : QString("%1万").arg(count / 10'000.0, 0, 'f', 1); }

@@ -1,0 +1,43 @@
+#pragma once
+#include <QJsonArray>
+#include <QJsonObject>
+#include <QList>
+
+// A series, or a film as a series of one. What is optional in titles.json:
+//   "episodes"  how many there are; "of": how many there will be, with "update" saying when; "ended"
+//   "access"    "sign-in", "member", "paid" (with "price"), "region" or "new version"; everybody's without it
+//   "trial"     seconds that may be watched all the same
+//   "memberFrom" the first episode that is for members
+struct Title
+{
+    explicit Title(const QJsonObject &facts);
+    int id, kind, episodes;
+    QString name;
+    bool isFilm, hasIssues;     // shows come in issues, the latest first
+    QJsonObject facts;
+
+    qint64 videoId(int episode) const { return id * 1000LL + episode; }
+    QString episodeName(int episode) const;
+    QString access(int episode) const;
+    QString updateText() const;
+    int seconds() const;
+    QString poster() const;     // upright
+    QString still(int episode) const;
+    QString playCount(int episode = 0) const;
+};
+
+struct Video
+{
+    const Title *title = nullptr;
+    int episode = 0;
+    explicit operator bool() const { return title; }
+    qint64 id() const { return title->videoId(episode); }
+    QString name() const { return title->episodeName(episode); }
+};
+
+const QList<Title> &titles();
+const Title *findTitle(qint64 id);
+Video findVideo(qint64 videoId);
+QString kindName(int kind);
+// "12.3万", as counts are written.
+QString shortCount(qint64 count);

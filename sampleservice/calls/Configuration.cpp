@@ -1,0 +1,5 @@
+#include "Calls.h"
+#include "Catalogue.h"
+#include "Reply.h"
+
+Response moduleConfiguration(const Request &) { return success(catalogue("configuration")); }
