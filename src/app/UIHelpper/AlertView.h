@@ -20,7 +20,6 @@ class AlertView : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(AlertView, QString, title)
     SHOWS(AlertView, QString, message)
     SHOWS(AlertView, QString, cancelButtonTitle)        // an empty title shows no button
@@ -28,8 +27,8 @@ class AlertView : public QObject
     SHOWS(AlertView, QString, detailTitle)              // a link under the message; the alert stays
     SHOWS(AlertView, bool, isLeaving)
 public:
-    AlertView(const QString &title, const QString &message, const QString &cancelButtonTitle,
-              const QString &otherButtonTitle = {}, AlertViewDelegate *delegate = nullptr, int tag = 0);
+    explicit AlertView(const QString &title = {}, const QString &message = {}, const QString &cancelButtonTitle = {},
+                       const QString &otherButtonTitle = {}, AlertViewDelegate *delegate = nullptr, int tag = 0);
     int tag;
     Weak<AlertViewDelegate> delegate;
     std::function<void()> cancelHandler, otherHandler, detailHandler;   // run before the delegate's

@@ -8,7 +8,6 @@ class BottomAlertView : public BottomPanel
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(BottomAlertView, QString, message)
     SHOWS(BottomAlertView, QString, cancelButtonTitle)
     SHOWS(BottomAlertView, QString, confirmButtonTitle)

@@ -8,7 +8,6 @@ class BottomPanel : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(BottomPanel, bool, isUp)
 public:
     using QObject::QObject;

@@ -9,7 +9,6 @@ class BarButton : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(BarButton, QString, title)
     SHOWS(BarButton, QString, selectedTitle)                // none: the same
     SHOWS(BarButton, QString, image)
@@ -30,7 +29,6 @@ class CustomNavigationBar : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(CustomNavigationBar, QString, titleLabel)
     SHOWS(CustomNavigationBar, QColor, titleColor, Qt::white)
     SHOWS(CustomNavigationBar, int, titleSize, 17)

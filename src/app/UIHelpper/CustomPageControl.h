@@ -7,7 +7,6 @@ class CustomPageControl : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(CustomPageControl, int, numberOfPages)
     SHOWS(CustomPageControl, int, currentPage)
     SHOWS(CustomPageControl, QString, dotImage, "Dot")

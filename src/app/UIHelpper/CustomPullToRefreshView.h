@@ -19,7 +19,6 @@ class CustomPullToRefreshView : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(CustomPullToRefreshView, int, state)
     SHOWS(CustomPullToRefreshView, QString, tip)
     SHOWS(CustomPullToRefreshView, QString, lastUpdate)     // when the list was last loaded, for people
@@ -31,7 +30,7 @@ public:
     Q_ENUM(State)
 
     // Comes with the usual tips; every edge but the top loads as soon as it is reached.
-    explicit CustomPullToRefreshView(Position position, CustomPullToRefreshDelegate *delegate = nullptr,
+    explicit CustomPullToRefreshView(Position position = Top, CustomPullToRefreshDelegate *delegate = nullptr,
                                      QObject *parent = nullptr);
     const int position;
 

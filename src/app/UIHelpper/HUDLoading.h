@@ -13,7 +13,6 @@ class ProgressHUD : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(ProgressHUD, QString, label)
     SHOWS(ProgressHUD, QString, image)                      // none: it turns
     SHOWS(ProgressHUD, bool, isLeaving)

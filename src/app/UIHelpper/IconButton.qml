@@ -14,7 +14,7 @@ T.AbstractButton {
     readonly property bool isOn: pressed || checked
     implicitWidth: Math.max(44, line.implicitWidth + 16)
     implicitHeight: 44
-    font.pixelSize: under ? 11 : 14
+    font { family: Qt.application.font.family; pixelSize: under ? 11 : 14 }
     opacity: !enabled ? 0.4 : pressed && pressedName === "" ? 0.55 : 1
     background: Rectangle {
         visible: root.visualFocus

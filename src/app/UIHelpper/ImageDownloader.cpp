@@ -7,7 +7,6 @@
 #include <QCache>
 #include <QCryptographicHash>
 #include <QDir>
-#include <QDirIterator>
 #include <QImageReader>
 #include <QMutex>
 #include <QSaveFile>
@@ -167,8 +166,8 @@ void clearDisk()
 qint64 diskSize()
 {
     qint64 size = 0;
-    for (QDirIterator files(folder(), QDir::Files); files.hasNext(); files.next())
-        size += files.fileInfo().size();
+    for (const QFileInfo &file : QDir(folder()).entryInfoList(QDir::Files))
+        size += file.size();
     return size;
 }
 

@@ -8,7 +8,6 @@ class KeyWindow : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(KeyWindow, QObject *, rootViewController)
     SHOWS(KeyWindow, bool, isRootShrunk)                // behind a raised panel, on black
     Q_PROPERTY(QAbstractItemModel *views READ views CONSTANT)

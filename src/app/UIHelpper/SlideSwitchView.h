@@ -22,13 +22,12 @@ class SlideSwitchView : public QAbstractListModel
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(SlideSwitchView, int, currentIndex)
     SHOWS(SlideSwitchView, int, tabHeight, 44)
     OWNS(BarButton, rightSideButton)                        // at the right end of the strip
 public:
     // The pages become children of the page that owns the view, and appear and disappear with it.
-    explicit SlideSwitchView(BaseViewController *owner);
+    explicit SlideSwitchView(BaseViewController *owner = nullptr);
     void setSlideSwitchViewDelegate(SlideSwitchViewDelegate *delegate) { this->delegate = delegate; }
     void buildUI();                                         // all tabs anew; every page is dropped
     Q_INVOKABLE void switchPage(int index);                 // out of range: the first

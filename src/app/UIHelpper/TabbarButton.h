@@ -8,7 +8,6 @@ class TabbarButton : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(TabbarButton, QString, image)
     SHOWS(TabbarButton, QString, highlightedImage)
     SHOWS(TabbarButton, QString, title)

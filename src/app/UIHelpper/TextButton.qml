@@ -10,7 +10,7 @@ T.Button {
     property bool outlined: false
     implicitWidth: label.implicitWidth + (filled || outlined ? 32 : 20)
     implicitHeight: 44
-    font.pixelSize: 16
+    font { family: Qt.application.font.family; pixelSize: 16 }
     opacity: enabled ? 1 : 0.4
     background: Rectangle {
         radius: root.filled || root.outlined ? 4 : 0

@@ -10,7 +10,6 @@ class Toast : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(Toast, QString, message)
     SHOWS(Toast, bool, isLeaving)
 public:

@@ -9,7 +9,6 @@ class YRSegementControl : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
     SHOWS(YRSegementControl, QStringList, titles)
     SHOWS(YRSegementControl, int, selectedIndex)
     SHOWS(YRSegementControl, bool, isAnimated)
@@ -28,7 +27,6 @@ class TabView : public YRSegementControl
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("")
 public:
     using YRSegementControl::YRSegementControl;
     void setTabItems(const QStringList &titles) { setTitles(titles); }

@@ -1,5 +1,5 @@
 import QtQuick
-import "qrc:/qml/Zoderi/Looks"
+import Zoderi.Looks
 
 Rectangle {
     required property var names

@@ -1,6 +1,6 @@
 import QtQuick
 import Zoderi.UIHelpper as App
-import "qrc:/qml/Zoderi/Looks"
+import Zoderi.Looks
 
 Rectangle {
     id: root

@@ -9,7 +9,7 @@
 #include "UIHelpper/TabbarButton.h"
 #include "UIHelpper/Toast.h"
 #include "UIHelpper/YRSegementControl.h"
-#include "TestService.h"
+#include "Server.h"
 #include "platform/Bundle.h"
 #include "platform/Folders.h"
 #include <QBuffer>
@@ -50,12 +50,25 @@ int main(int argc, char **argv)
     wanted = application.arguments().value(2);
     QTemporaryDir home;
     Folders::setHome(home.path());
-    const QString here = QFileInfo(__FILE__).path() + '/';
+    Server server([](QTcpSocket *socket, const Server::Request &) {
+        QImage image(320, 180, QImage::Format_RGB32);
+        QLinearGradient sky(0, 0, 320, 180);
+        sky.setColorAt(0, "#2b6cb0");
+        sky.setColorAt(1, "#f6ad55");
+        QPainter painter(&image);
+        painter.fillRect(image.rect(), sky);
+        painter.setBrush(Qt::white);
+        painter.drawEllipse(130, 60, 60, 60);
+        painter.end();
+        QBuffer body;
+        image.save(&body, "PNG");
+        socket->write("HTTP/1.1 200 OK\r\nContent-Length: " + QByteArray::number(body.data().size()) + "\r\n\r\n" + body.data());
+    });
 
     QStringList icons;
     for (const QFileInfo &file : QDir(Bundle::path() + "/icons").entryInfoList({"*.svg"}))
         icons << file.completeBaseName();
-    picture("icons", QUrl::fromLocalFile(here + "Icons.qml"), {{"names", icons}}, 1900);
+    picture("icons", QUrl("qrc:/app/gallery/Icons.qml"), {{"names", icons}}, 1900);
 
     CustomNavigationBar bar, textBar;
     bar.setNavigationBarTitle("播放记录");
@@ -82,9 +95,14 @@ int main(int argc, char **argv)
     liked.title = "129";
     liked.click();
     const auto view = [](QObject &object) { return QVariant::fromValue(&object); };
-    picture("widgets", QUrl::fromLocalFile(here + "Widgets.qml"),
-            {{"picture", QString()},
+    picture("widgets", QUrl("qrc:/app/gallery/Widgets.qml"),
+            {{"picture", server.url("/a.png").toString()},
              {"views", QVariantMap{{"bar", view(bar)}, {"textBar", view(textBar)}, {"segments", view(segments)},
                                    {"tabs", view(tabs)}, {"dots", view(dots)}, {"like", view(like)}, {"liked", view(liked)}}}}, 736);
+
+    // What lies over a page.
+    QObject page;
+    QQmlComponent *none = nullptr;
+    Q_UNUSED(none)
     return 0;
 }
