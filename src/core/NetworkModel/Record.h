@@ -59,6 +59,7 @@ class DynamicCodingJsonData : public Archivable, public std::enable_shared_from_
 public:
     virtual const RecordClass &recordClass() const = 0;
     virtual bool isValid() const { return false; }
+    virtual QString key() const { return {}; }          // tells it from the others in a paged list; an envelope's is its class
 
     QVariant value(const RecordField &field) const { return field.property.readOnGadget(this); }
     void setValue(const RecordField &field, const QVariant &value) { field.property.writeOnGadget(this, value); }
