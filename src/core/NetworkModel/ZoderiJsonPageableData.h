@@ -14,6 +14,7 @@
 //
 // A page of the application keeps the first reply, asks it for the next request and merges each reply with `pushBack`:
 //
+//     more.cancel();                                  // so that the page it asked for is asked for again
 //     more.start(list->buildNextPageOperation(first.operation(), this));
 class ZoderiJsonPageableData : public JsonData
 {
