@@ -14,7 +14,7 @@ Item {
         visible: root.name !== ""
         source: root.name === "" || !width || !height ? ""
               : "image://icon/" + root.name + (root.color.a ? "?" + root.color : "")
-        sourceSize: Qt.size(width, height)
+        sourceSize { width: picture.width; height: picture.height }
         fillMode: Image.PreserveAspectFit
     }
 }

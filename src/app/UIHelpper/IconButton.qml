@@ -12,9 +12,9 @@ T.AbstractButton {
     property color color: App.Colors.ink
     property bool under: false
     readonly property bool isOn: pressed || checked
-    implicitWidth: Math.max(44, line.implicitWidth + 16)
+    implicitWidth: Math.max(44, implicitContentWidth + 16)
     implicitHeight: 44
-    font { family: Qt.application.font.family; pixelSize: under ? 11 : 14 }
+    font.pixelSize: under ? 11 : 14
     opacity: !enabled ? 0.4 : pressed && pressedName === "" ? 0.55 : 1
     background: Rectangle {
         visible: root.visualFocus
@@ -23,8 +23,8 @@ T.AbstractButton {
         border { width: 1; color: App.Colors.accent }
     }
     contentItem: Item {
+        implicitWidth: children[0].implicitWidth
         Grid {
-            id: line
             anchors.centerIn: parent
             columns: root.under ? 1 : 2
             spacing: root.under ? 3 : 5
@@ -39,7 +39,7 @@ T.AbstractButton {
             Text {
                 visible: root.text !== ""
                 text: root.text
-                font: root.font
+                font.pixelSize: root.font.pixelSize
                 color: root.color
             }
         }

@@ -8,9 +8,9 @@ T.Button {
     property color color: App.Colors.accent
     property bool filled: false
     property bool outlined: false
-    implicitWidth: label.implicitWidth + (filled || outlined ? 32 : 20)
+    implicitWidth: implicitContentWidth + (filled || outlined ? 32 : 20)
     implicitHeight: 44
-    font { family: Qt.application.font.family; pixelSize: 16 }
+    font.pixelSize: 16
     opacity: enabled ? 1 : 0.4
     background: Rectangle {
         radius: root.filled || root.outlined ? 4 : 0
@@ -19,9 +19,8 @@ T.Button {
         border { width: root.outlined || root.visualFocus ? 1 : 0; color: root.color }
     }
     contentItem: Text {
-        id: label
         text: root.text
-        font: root.font
+        font { pixelSize: root.font.pixelSize; weight: root.font.weight }
         color: root.filled ? "white" : root.color
         horizontalAlignment: Text.AlignHCenter
         verticalAlignment: Text.AlignVCenter

@@ -33,7 +33,7 @@ Item {
         source: root.url === "" || width < 1 || height < 1 ? ""
               : "image://web/" + (root.fits ? "fit=1&" : "") + "radius=" + root.radius * Screen.devicePixelRatio
                 + "&blur=" + root.blur + "/" + Qt.btoa(root.url)
-        sourceSize: Qt.size(Math.round(width), Math.round(height))
+        sourceSize { width: Math.round(picture.width); height: Math.round(picture.height) }
         fillMode: root.fits ? Image.PreserveAspectFit : Image.Stretch
         opacity: root.isLoaded ? 1 : 0
         Behavior on opacity {
