@@ -42,7 +42,7 @@ public:
 private:
     void read(QTcpSocket *socket)
     {
-        for (;;) {
+        while (socket->isOpen()) {
             const QByteArray seen = socket->peek(1 << 20);
             const qsizetype end = seen.indexOf("\r\n\r\n") + 4;
             if (end < 4)
