@@ -35,6 +35,7 @@ Item {
             preferredHighlightEnd: width * 0.7
             Rectangle {
                 readonly property Item tab: topScrollView.currentItem
+                parent: topScrollView.contentItem
                 visible: tab !== null
                 x: tab ? tab.x : 0; y: topScrollView.height - height
                 width: tab ? tab.width : 0; height: 2; radius: 1

@@ -26,8 +26,20 @@
 
 static QString folder, wanted;
 
+static void drag(QQuickView &window, QPoint from, QPoint by, bool release = true)
+{
+    QTest::qWait(300);
+    QTest::mousePress(&window, Qt::LeftButton, {}, from);
+    for (int step = 1; step <= 20; ++step) {
+        QTest::mouseMove(&window, from + by * step / 20);
+        QTest::qWait(15);
+    }
+    if (release)
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, from + by);
+}
+
 static void picture(const QString &name, const QUrl &source, const QVariantMap &properties, int height = 667,
-                    const std::function<void()> &then = {})
+                    const std::function<void(QQuickView &)> &then = {})
 {
     if (!wanted.isEmpty() && name != wanted)
         return;
@@ -40,7 +52,7 @@ static void picture(const QString &name, const QUrl &source, const QVariantMap &
         window.setSource(source);
         window.show();
         if (then)
-            then();
+            then(window);
         QTest::qWait(700);
         window.grabWindow().save(QStringLiteral("%1/%2-%3.png").arg(folder, name).arg(width));
     }
@@ -105,7 +117,7 @@ int main(int argc, char **argv)
 
     // Pages in the application's window, and what lies over them.
     KeyWindow &key = KeyWindow::shared();
-    const auto inWindow = [&](const QString &name, BaseViewController *page, const std::function<void()> &then = {}) {
+    const auto inWindow = [&](const QString &name, BaseViewController *page, const std::function<void(QQuickView &)> &then = {}) {
         if (!wanted.isEmpty() && name != wanted)
             return delete page;
         ModalStack pages(page);
@@ -130,34 +142,40 @@ int main(int argc, char **argv)
     page->initTopFloatViewWithTittle("继续观看:北国风光 第 12 集", [] {});
     inWindow("list", inNavigation(page));
     page = listPage();
-    inWindow("list-loading", inNavigation(page), [page] {
-        page->topRefreshView->didPull(80);
-        page->topRefreshView->didPullReleased();
+    inWindow("list-pulled", inNavigation(page), [](QQuickView &window) { drag(window, {100, 120}, {0, 240}, false); });
+    page = listPage();
+    inWindow("list-loading", inNavigation(page), [](QQuickView &window) { drag(window, {100, 120}, {0, 240}); });
+    page = listPage();
+    inWindow("list-loaded", inNavigation(page), [page](QQuickView &window) {
+        drag(window, {100, 120}, {0, 240});
+        QTest::qWait(700);
+        page->topRefreshView->didLoadComplete();
     });
     page = listPage();
-    inWindow("list-more", inNavigation(page), [page] {
+    inWindow("list-more", inNavigation(page), [page](QQuickView &window) {
+        QTest::qWait(100);
         emit page->scrollToEnd();
-        page->bottomRefreshView->didPull(1);
+        drag(window, {100, 400}, {0, -200});
     });
     auto *channels = new HomePage;
     channels->picture = server.url("/a.png").toString();
     inWindow("home", channels);
 
     page = listPage();
-    inWindow("toast", inNavigation(page), [page] { showToastWithMessage(page, "服务端返回错误:500, message=系统繁忙，请稍后再试"); });
+    inWindow("toast", inNavigation(page), [page](QQuickView &) { showToastWithMessage(page, "服务端返回错误:500, message=系统繁忙，请稍后再试"); });
     page = listPage();
-    inWindow("progress", inNavigation(page), [page] { page->showWithLabel("正在登录"); });
+    inWindow("progress", inNavigation(page), [page](QQuickView &) { page->showWithLabel("正在登录"); });
     page = listPage();
-    inWindow("done", inNavigation(page), [page] { page->showWithToast("提交成功"); });
-    inWindow("alert", inNavigation(listPage()), [] {
+    inWindow("done", inNavigation(page), [page](QQuickView &) { page->showWithToast("提交成功"); });
+    inWindow("alert", inNavigation(listPage()), [](QQuickView &) {
         (new AlertView("温馨提示", "退出将结束投放，确定退出？", "取消", "退出"))->show();
     });
-    inWindow("alert-plain", inNavigation(listPage()), [] {
+    inWindow("alert-plain", inNavigation(listPage()), [](QQuickView &) {
         auto *alert = new AlertView({}, "您正在使用移动网络，继续观看会产生流量费用。开通流量包后观看本应用的节目不再计费。", "无情拒绝", "继续观看");
         alert->detailTitle = "点这里了解详情>>";
         alert->show();
     });
-    inWindow("sheet", inNavigation(listPage()), [] {
+    inWindow("sheet", inNavigation(listPage()), [](QQuickView &) {
         BottomAlertView::showBottomAlertView("您有一笔未完成的订单，是否继续？", "取消", {}, "继续支付", {});
     });
     return 0;
