@@ -75,7 +75,7 @@ void TransferThread::start(const std::shared_ptr<HttpTransfer> &transfer)
         response.url = reply->url();
         response.status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
         response.headers = reply->rawHeaderPairs();
-        response.body = *body + reply->readAll();
+        response.body = reply->isOpen() ? *body + reply->readAll() : *body;     // an aborted one is closed
         Error error;
         if (transfer->cancelled)
             error = {urlErrorDomain, UrlErrorCancelled, "cancelled", {}};
