@@ -27,6 +27,7 @@ public:
         if (clicked)
             clicked(index);
     }
+    void cancel() override { click(int(buttonTitles.value().size())); }
 private:
     std::function<void(int)> clicked;
 };

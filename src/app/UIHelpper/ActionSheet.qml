@@ -5,7 +5,6 @@ import Zoderi.UIHelpper as App
 BottomSheet {
     id: root
     color: App.Colors.page
-    onOutsideClicked: root.view.click(root.view.buttonTitles.length)
     Column {
         width: root.width
         Text {
@@ -42,7 +41,7 @@ BottomSheet {
                 anchors.fill: parent
                 text: root.view.cancelButtonTitle
                 color: App.Colors.grey
-                onClicked: root.view.click(root.view.buttonTitles.length)
+                onClicked: root.view.cancel()
             }
         }
     }
