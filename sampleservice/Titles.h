@@ -24,6 +24,7 @@ struct Title
     QString poster() const;     // upright
     QString still(int episode) const;
     QString playCount(int episode = 0) const;
+    int trailers() const { return isFilm ? 0 : 4; }     // videos 901 and on of a series
 };
 
 struct Video
@@ -33,6 +34,7 @@ struct Video
     explicit operator bool() const { return title; }
     qint64 id() const { return title->videoId(episode); }
     QString name() const { return title->episodeName(episode); }
+    bool isTrailer() const { return episode > 900; }
 };
 
 const QList<Title> &titles();
