@@ -63,7 +63,7 @@ QString tune()
     if (!QFile::exists(path)) {
         const QTemporaryDir work(folder + "/making-XXXXXX");
         const QString made = work.filePath("tune.m4a");
-        if (ran({ "-f", "lavfi", "-i", "aevalsrc='0.12*exp(-3*mod(t,0.5))*sin(2*PI*t*220*pow(2,(mod(floor(t*2)*7,12))/12))':s=44100:d=180", "-c:a", "aac", "-b:a", "48k", made }))
+        if (ran({ "-f", "lavfi", "-i", "aevalsrc='0.12*exp(-3*mod(t,0.5))*sin(2*PI*t*220*pow(2,(mod(floor(t*2)*7,12))/12))':s=44100:d=180", "-c:a", "aac", "-b:a", "24k", "-ac", "1", made }))
             QFile::rename(made, path);
     }
     return path;
@@ -82,11 +82,11 @@ bool make(const Clip &clip, const Definition &definition)
         return false;
     const QString rate = QString::number(clip.rate);
     const QString picture = QString("format=yuv420p,loop=-1:1,setpts=N/%1/TB,drawtext=font=monospace:fontsize=h/8:fontcolor=white:"
-                                    "borderw=2:x=w*0.06:y=h*0.08:text='%{pts\\:hms}'").arg(rate);
+                                    "borderw=2:x=w*0.06:y=h*0.08:text='%{pts\\:gmtime\\:0\\:%T}'").arg(rate);
     const QString outputs = "[f=mp4:movflags=+faststart]%1/film.mp4|[f=hls:hls_time=4:hls_playlist_type=vod:hls_segment_filename=%1/%04d.ts]%1/index.m3u8";
     if (!ran({ "-framerate", rate, "-i", work.filePath("scene.png"), "-i", tune(), "-map", "0:v", "-map", "1:a", "-vf", picture,
-            "-t", QString::number(clip.seconds), "-c:v", "libx264", "-preset", "ultrafast", "-tune", "stillimage", "-crf", "28",
-            "-g", QString::number(clip.rate * 2), "-threads", "1", "-filter_threads", "1", "-c:a", "copy", "-f", "tee",
+            "-t", QString::number(clip.seconds), "-c:v", "libx264", "-preset", "ultrafast", "-crf", "30",
+            "-g", QString::number(clip.rate * 4), "-threads", "1", "-filter_threads", "1", "-c:a", "copy", "-f", "tee",
             QString(outputs).replace("%1", work.path()) }))
         return false;
     QFile::remove(work.filePath("scene.png"));

@@ -26,7 +26,6 @@ static const QHash<QByteArray, Call> calls {
     { "search.top", searchRanks },
 
     { "video.getVideoInfo", videoInformation },
-    { "video.getSource", videoSource },
     { "video.episodes", episodeList },
     { "video.trailers", trailerList },
     { "video.relatedVideos", relatedVideos },

@@ -28,7 +28,7 @@ QString Title::updateText() const
     return facts["ended"].toBool() ? QString("全%1%2").arg(episodes).arg(unit) : QString("更新至%1%2").arg(episodes).arg(unit);
 }
 
-int Title::seconds() const { return facts["seconds"].toInt(180); }
+int Title::seconds() const { return facts["seconds"].toInt(120); }
 
 QString Title::poster() const { return QString("{service}/pictures/poster/%1.jpg").arg(id); }
 

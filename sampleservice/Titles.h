@@ -8,6 +8,10 @@
 //   "access"    "sign-in", "member", "paid" (with "price"), "region" or "new version"; everybody's without it
 //   "trial"     seconds that may be watched all the same
 //   "memberFrom" the first episode that is for members
+//   "seconds"   its length, 120 unless given; "rate": frames a second
+//   "ads"       the document of catalogue/ads that is played with it, "two" unless given
+//   "tips"      what the player offers at a time
+//   "noDownload" why it can't be kept
 struct Title
 {
     explicit Title(const QJsonObject &facts);

@@ -39,7 +39,8 @@ Response featuredCards(const Request &request)
         QJsonObject one = card(written);
         const qint64 id = one["videoId"].toInteger();
         if (const Title *title = findTitle(id / 1000)) {
-            one["image"] = one["picUrl"] = title->poster();
+            one["picUrl"] = title->poster();
+            one["image"] = title->poster();
             one["isFavorite"] = int(Accounts::shared().isFavourite(request, id));
             one["admireCount"] = likes(id);
             cards.append(one);

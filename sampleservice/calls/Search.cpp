@@ -68,7 +68,7 @@ static QJsonObject hit(const Title &title)
         { "image", title.poster() }, { "updateDesc", title.updateText() }, { "desc", "导演：" + title.facts["director"].toString() },
         { "videoType", QString("类型：%1").arg(title.facts["genre"].toString()) }, { "layoutId", title.isFilm ? 3 : title.hasIssues ? 2 : 1 },
         { "vipIcon", vipIcon(title) }, { "playCount", title.playCount() }, { "publishTime", QString::number(title.facts["year"].toInt()) },
-        { "playTime", "03:00" }, { "sources", QJsonArray { QJsonObject { { "name", "orvo" }, { "jumpType", "videoplayer" }, { "webUrl", address } } } },
+        { "playTime", "02:00" }, { "sources", QJsonArray { QJsonObject { { "name", "orvo" }, { "jumpType", "videoplayer" }, { "webUrl", address } } } },
         { "videos", entries.isEmpty() ? QJsonArray() : QJsonArray { QJsonObject { { "name", "正片" }, { "isMore", int(title.episodes > entries.size()) }, { "list", entries } } } },
         { "qwid", QString("t%1").arg(title.id) },
     };
@@ -78,7 +78,7 @@ static QJsonObject clip(const Title &title, int episode)
 {
     const Video video { &title, episode };
     return { { "jumpType", "videoplayer" }, { "videoId", video.id() }, { "cid", title.kind }, { "name", video.name() }, { "image", title.still(episode) },
-        { "layoutId", 5 }, { "playCount", title.playCount(episode) }, { "playTime", "03:00" }, { "qwid", QString("v%1").arg(video.id()) } };
+        { "layoutId", 5 }, { "playCount", title.playCount(episode) }, { "playTime", "02:00" }, { "qwid", QString("v%1").arg(video.id()) } };
 }
 
 static QJsonObject starNamed(const QString &name)
@@ -92,8 +92,7 @@ static QJsonObject starNamed(const QString &name)
         star["image"] = QString("{service}/pictures/star/%1.jpg").arg(id);
         star["jumpType"] = "webview";
         star["webUrl"] = QString("{service}/pages/star?id=%1").arg(id);
-        star["constellathion"] = star["constellation"];
-        star.remove("constellation");
+        star["constellathion"] = star.take("constellation");      // spelled so
         QJsonArray others;
         for (const QJsonValue &other : catalogue("stars")["stars"].toArray()) {
             if (other["id"] != id)
