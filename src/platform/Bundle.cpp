@@ -145,7 +145,7 @@ QString Bundle::pathForResource(const QString &name, const QString &type)
 QVariantMap Bundle::readPropertyList(const QString &path)
 {
     QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
+    if (path.isEmpty() || !file.open(QIODevice::ReadOnly))
         return {};
     QXmlStreamReader xml(&file);
     QVariant content;
@@ -184,14 +184,15 @@ bool Bundle::writePropertyList(const QString &path, const QVariantMap &content)
 
 QVariant Bundle::json(const QString &name)
 {
-    QFile file(pathForResource(name, QStringLiteral("json")));
-    if (!file.open(QIODevice::ReadOnly))
+    const QString path = pathForResource(name, QStringLiteral("json"));
+    QFile file(path);
+    if (path.isEmpty() || !file.open(QIODevice::ReadOnly))
         return {};
     QJsonParseError error;
     const QJsonDocument document = QJsonDocument::fromJson(file.readAll(), &error);
     if (error.error == QJsonParseError::NoError)
         return document.toVariant();
-    Log::console(QStringLiteral("%1 is no JSON and is left out: %2").arg(file.fileName(), error.errorString()));
+    Log::console(QStringLiteral("%1 is no JSON and is left out: %2").arg(path, error.errorString()));
     return {};
 }
 

@@ -1,6 +1,8 @@
 #include "TestService.h"
 #include "platform/Folders.h"
 #include "platform/Http.h"
+#include "platform/Keychain.h"
+#include "platform/UserDefaults.h"
 #include <QCoreApplication>
 #include <QJsonDocument>
 
@@ -62,4 +64,9 @@ QList<QJsonObject> TestService::log(const QString &path)
 
 void TestService::clearLog() { exchanged("DELETE", m_url.resolved(QUrl("/_log"))); }
 
-TestHome::TestHome() { Folders::setHome(m_folder.path()); }
+TestHome::TestHome()
+{
+    Folders::setHome(m_folder.path());
+    UserDefaults::reload();
+    Keychain::reload();
+}

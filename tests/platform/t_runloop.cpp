@@ -171,13 +171,15 @@ private slots:
         std::thread poster([&] { while (!stop) NotificationCenter::post("busy"); });
         QObject steady;
         NotificationCenter::observe(&steady, "busy", [&](const Notification &) { ++called; });
-        for (int i = 0; i < 2000; ++i) {
+        for (int i = 0; i < 2000 || called == 0; ++i) {
             QObject brief;
             NotificationCenter::observe(&brief, "busy", [&called](const Notification &) { ++called; });
         }
         stop = true;
         poster.join();
-        QVERIFY(called > 0);
+        called = 0;
+        NotificationCenter::post("busy");
+        QCOMPARE(called.load(), 1);
     }
 };
 

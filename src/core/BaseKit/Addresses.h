@@ -1,6 +1,26 @@
 #pragma once
-#include <QString>
+#include <QUrl>
+#include <QVariantMap>
+#include <optional>
 
 // Any text that leaves the program for a log, a report or a record: the values of "ticket" in the addresses it holds
 // are blanked, also where an address is percent-encoded inside another or stands in JSON. The rest stays as it is.
 QString withoutTicket(const QString &text);
+
+// Query texts. Only texts travel: a number is passed in its decimal form.
+QString buildParametersString(const QVariantMap &parameters, bool sorted);
+inline QString parametersString(const QVariantMap &parameters) { return buildParametersString(parameters, true); }
+inline QString orderedParametersString(const QVariantMap &parameters) { return buildParametersString(parameters, true); }
+
+QString addressByAppendingParametersString(const QString &address, const QString &parameters);
+QUrl URLByAppendingParametersString(const QUrl &url, const QString &parameters);
+QUrl URLByAppendingParameters(const QUrl &url, const QVariantMap &parameters);
+
+// The query parameters of an address, decoded. Of "a=b=c" the value is "b"; of two with one name the later counts.
+QVariantMap parameters(const QString &address);
+QVariantMap parameters(const QUrl &url);                // a file has none
+QString parameterForKey(const QUrl &url, const QString &key);           // null when there is none
+
+// Values of cookies; null when the escapes make no text.
+QString decodedCookieValue(const QString &value);
+QString encodedCookieValue(const QString &value);

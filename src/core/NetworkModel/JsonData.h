@@ -20,6 +20,7 @@ public:
     static constexpr bool subclassesExtendMapping = true;   // their fields are mapped only where `map` says so
 
     bool isValid() const override { return isPresent(data) && integer(err_code) == 200; }
+    QString key() const override { return recordClass().name(); }
     virtual qint64 count() const;                       // of `data` when it is a list
     QVariantMap encoded() const override;               // the three fields only
     void decode(const QVariantMap &fields) override;

@@ -4,6 +4,7 @@
 #include "platform/Weak.h"
 
 class JsonHttpOperation;
+class QImage;
 
 class JsonHttpOperationDelegate : public Delegate
 {
@@ -21,20 +22,37 @@ public:
 };
 
 // One call of the service. With the cache on, its delegate may hear twice: the kept copy, then a reply that differs.
+// Cancelling ends in the delegate too, with -999; to hear nothing any more, clear `delegate` first (RequestSlot does).
 class JsonHttpOperation : public BaseOperation
 {
 public:
     JsonHttpOperation(JsonHttpOperationDelegate *delegate, const HttpRequest &request, const RestObjectMapping *mapping,
                       const QString &key, bool enableCache, bool exceptionEnable = true);
-    Weak<JsonHttpOperationDelegate> delegate;
+    Weak<JsonHttpOperationDelegate> delegate;           // main thread, like all fields once started
     const RestObjectMapping *mapping;
     QString method;
     bool enableCache;
-    bool exceptionEnable;
+    bool exceptionEnable;                               // publish what failed
     bool useDefaultParams = true;
 
     void startOperation();
     void reset();
+
+    // What is to be taken back when no valid reply comes: called once, before the delegate hears of it.
+    std::function<void()> unanswered;
+    void takeBack();
+
+private:
+    void checkCache();
+    void downloadFinished(const QByteArray &body);
+    void downloadFailed(const Error &error);
+    void deliverReply(const RecordPtr &reply);
+    void deliverUnread(const QByteArray &body, const Error &parserError);
+    void deliver(const QVariant &object, const Error &error = {});
+    void publishStatus() const;
+    std::shared_ptr<JsonHttpOperation> self() { return std::static_pointer_cast<JsonHttpOperation>(shared_from_this()); }
+
+    std::optional<QByteArray> m_copy;                   // the archive of what its delegate has got already
 };
 
 class ZoderiJsonHttpOperation : public JsonHttpOperation
@@ -42,11 +60,37 @@ class ZoderiJsonHttpOperation : public JsonHttpOperation
 public:
     using JsonHttpOperation::JsonHttpOperation;
     using Ptr = std::shared_ptr<ZoderiJsonHttpOperation>;
+    using Fields = std::optional<QVariantMap>;
     QString tag;
 
+    // Unstarted operations. All add the default parameters, which win over the caller's.
     static Ptr buildOperation(JsonHttpOperationDelegate *delegate, const QString &method, const QString &path,
                               const QVariantMap &params, const RestObjectMapping *mapping, bool enableCache = true);
-    // The other builders of requests and operations follow here.
+    static Ptr buildOperationWithPostData(JsonHttpOperationDelegate *delegate, const QString &method, const QString &path,
+                                          const QVariantMap &params, const Fields &postData,
+                                          const RestObjectMapping *mapping, bool enableCache);
+    static Ptr buildOperationWithImage(JsonHttpOperationDelegate *delegate, const QString &method, const QString &path,
+                                       const QVariantMap &params, const QImage &image,
+                                       const RestObjectMapping *mapping, bool enableCache);
+    static Ptr buildOperationWithHeader(JsonHttpOperationDelegate *delegate, const QString &method, const QString &path,
+                                        const QVariantMap &params, const QVariantMap &header, const Fields &postData,
+                                        const RestObjectMapping *mapping, bool enableCache);
+    static Ptr buildOperationWithRequest(JsonHttpOperationDelegate *delegate, const QString &method, const HttpRequest &request,
+                                         const RestObjectMapping *mapping, bool enableCache);
+
+    // Requests without the default parameters. GET carries `params` in the query, POST in a form;
+    // beside post data, headers or an image they always travel in the query.
+    static HttpRequest buildRequest(const QString &method, const QString &path, const QVariantMap &params);
+    static HttpRequest buildRequestWithPostData(const QString &method, const QString &path, const QVariantMap &params,
+                                                const Fields &postData);
+    static HttpRequest buildRequestWithHeaders(const QString &method, const QString &path, const QVariantMap &params,
+                                               const QVariantMap &headers, const Fields &postData = {});
+    static HttpRequest buildRequestWithImage(const QString &method, const QString &path, const QVariantMap &params,
+                                             const QVariantMap &headers, const QImage &image, const QString &imageName);
+
+    static QString buildPath(const QString &path);      // the whole address of a path of the service
+    static QVariantMap addDefaultParams(const QVariantMap &params);
+    static QString getSeqId();                          // new with every call
 };
 using PhoneJsonHttpOperation = ZoderiJsonHttpOperation;
 using OperationPtr = ZoderiJsonHttpOperation::Ptr;

@@ -39,6 +39,7 @@ struct RecordClass
     qsizetype ownCount() const { return m_ownCount; }
     const QList<RecordField> &fields() const { return m_fields; }      // the class's own first, then its base's
     int indexOf(const QString &field) const { return m_rows.value(field, -1); }
+    bool isKindOf(const RecordClass &other) const { return this == &other || (base && base->isKindOf(other)); }
 
     static const RecordClass *named(const QString &name);              // any declared class, or null
 
@@ -59,6 +60,7 @@ class DynamicCodingJsonData : public Archivable, public std::enable_shared_from_
 public:
     virtual const RecordClass &recordClass() const = 0;
     virtual bool isValid() const { return false; }
+    virtual QString key() const { return {}; }          // tells it from the others in a paged list; an envelope's is its class
 
     QVariant value(const RecordField &field) const { return field.property.readOnGadget(this); }
     void setValue(const RecordField &field, const QVariant &value) { field.property.writeOnGadget(this, value); }

@@ -99,19 +99,25 @@ RestObjectMapping RestObjectMapping::autoMappingClass(const RecordClass &recordC
                                                       const QString &manyPostfix, bool onePropertyAsEmptyMapping)
 {
     RestObjectMapping table(recordClass);
-    for (const RecordField &field : recordClass.fields().first(recordClass.ownCount())) {
+    table.mapDeclared(classPrefix, trimId, manyPostfix, onePropertyAsEmptyMapping);
+    return table;
+}
+
+void RestObjectMapping::mapDeclared(const QString &classPrefix, bool trimId, const QString &manyPostfix,
+                                    bool onePropertyAsEmptyMapping)
+{
+    for (const RecordField &field : m_class->fields().first(m_class->ownCount())) {
         const RecordClass *nested = field.kind == RecordField::List ? elementClass(field.name, classPrefix, manyPostfix)
                                                                      : RecordClass::named(field.type);
         const bool many = field.kind == RecordField::List || field.kind == RecordField::ManyRecords;
         QString key = field.name;
         if (trimId && field.kind == RecordField::Value && key.size() >= 2 && key.endsWith(QLatin1String("id"), Qt::CaseInsensitive))
             key = QStringLiteral("id");
-        if (onePropertyAsEmptyMapping && recordClass.ownCount() == 1)
+        if (onePropertyAsEmptyMapping && m_class->ownCount() == 1)
             key.clear();
         if (nested)
-            table.connect(key, nested->restObjectMapping, field.name, many);
+            connect(key, nested->restObjectMapping, field.name, many);
         else
-            table.mapKey(key, field.name, many);
+            mapKey(key, field.name, many);
     }
-    return table;
 }

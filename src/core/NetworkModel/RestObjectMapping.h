@@ -38,7 +38,9 @@ public:
     QStringList keys() const { return m_entries.keys(); }
     QString propertyForKey(const QString &key) const;   // empty when there is no such entry
 
-    // The table that follows from what a class declares.
+    // Entries for what the class itself declares, beside its base's.
+    void mapDeclared(const QString &classPrefix, bool trimId, const QString &manyPostfix, bool onePropertyAsEmptyMapping);
+    // The table that follows from that alone.
     static RestObjectMapping autoMappingClass(const RecordClass &recordClass, const QString &classPrefix = {}, bool trimId = false,
                                               const QString &manyPostfix = QStringLiteral("s"),
                                               bool onePropertyAsEmptyMapping = true);
@@ -58,9 +60,9 @@ private:
     QHash<QString, Entry> m_entries;
 };
 
-// How a class gets its table: it starts from its base's (envelopes) or from what it declares (all others);
-// then the class's own `static void map(RestObjectMapping &table)`, if it has one, adds or replaces entries.
-// A `map` that wants nothing derived starts with `table = RestObjectMapping(staticRecordClass());`.
+// How a class gets its table: it starts from its base's, and an envelope's fields stay out while all others' are mapped
+// by their names; then the class's own `static void map(RestObjectMapping &table)`, if it has one, adds or replaces
+// entries. A `map` that wants nothing derived starts with `table = RestObjectMapping(staticRecordClass());`.
 template<class C>
 consteval bool declaresMap()
 {
@@ -76,13 +78,13 @@ template<class C>
 const RestObjectMapping &mappingOf()
 {
     static const RestObjectMapping table = [] {
-        RestObjectMapping made = [] {
-            if constexpr (C::Super::subclassesExtendMapping)
-                return C::Super::restObjectMapping().cloneWithClass(C::staticRecordClass());
-            else
-                return RestObjectMapping::autoMappingClass(C::staticRecordClass(), C::classPrefix(), C::trimId(),
-                                                           C::manyPostfix(), C::onePropertyAsEmptyMapping());
-        }();
+        RestObjectMapping made(C::staticRecordClass());
+        if constexpr (requires { C::Super::restObjectMapping(); })
+            made = C::Super::restObjectMapping().cloneWithClass(C::staticRecordClass());
+        if constexpr (!requires { C::classPrefix(); })
+            made.mapDeclared({}, false, QStringLiteral("s"), false);
+        else if constexpr (!C::Super::subclassesExtendMapping)
+            made.mapDeclared(C::classPrefix(), C::trimId(), C::manyPostfix(), C::onePropertyAsEmptyMapping());
         if constexpr (declaresMap<C>())
             C::map(made);
         return made;

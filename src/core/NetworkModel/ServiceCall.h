@@ -4,14 +4,22 @@
 enum class ReplyCache { Off, On };
 enum class TestTwin { No, Yes };                        // Yes: outside production the key is "test." and the key
 
+// What a call carries beside its parameters, which then travel in the query.
+struct CallBody
+{
+    std::optional<QVariantMap> postData;
+    QVariantMap header;
+};
+
 // One call of the service by its key in ApiPath, unstarted.
 OperationPtr serviceCall(JsonHttpOperationDelegate *delegate, const QString &key, const QVariantMap &params,
-                         const RestObjectMapping *mapping, ReplyCache cache, TestTwin twin = TestTwin::No);
+                         const RestObjectMapping *mapping, ReplyCache cache, TestTwin twin = TestTwin::No,
+                         const std::optional<CallBody> &body = {});
 
 // The same with its reply mapped to an Envelope.
 template<class Envelope>
 OperationPtr serviceCall(JsonHttpOperationDelegate *delegate, const QString &key, const QVariantMap &params,
-                         ReplyCache cache, TestTwin twin = TestTwin::No)
+                         ReplyCache cache, TestTwin twin = TestTwin::No, const std::optional<CallBody> &body = {})
 {
-    return serviceCall(delegate, key, params, &Envelope::restObjectMapping(), cache, twin);
+    return serviceCall(delegate, key, params, &Envelope::restObjectMapping(), cache, twin, body);
 }

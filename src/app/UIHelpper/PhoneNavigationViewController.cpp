@@ -1,0 +1,1 @@
+#include "UIHelpper/PhoneNavigationViewController.h"

@@ -1,0 +1,24 @@
+#pragma once
+#include "UIHelpper/PageStack.h"
+
+// Pages that lead on to one another, from the right, and back.
+class PhoneNavigationViewController : public PageStack
+{
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    using PageStack::PageStack;
+    explicit PhoneNavigationViewController(BaseViewController *rootViewController, QObject *parent = nullptr)
+        : PageStack(parent) { add(rootViewController, false); }
+    void pushViewController(BaseViewController *page, bool animated = true) { add(page, animated); }
+    Q_INVOKABLE void popViewController(bool animated = true) { removeFrom(topViewController(), animated); }
+    void popToRootViewController(bool animated = true)
+    {
+        if (viewControllers().size() > 1)
+            removeFrom(viewControllers()[1], animated);
+    }
+    BaseViewController *visibleViewController() const   // the presented page, if there is one
+    {
+        return presentedViewController() ? presentedViewController() : topViewController();
+    }
+};

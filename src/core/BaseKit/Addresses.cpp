@@ -1,0 +1,97 @@
+#include "BaseKit/Addresses.h"
+#include <QStringDecoder>
+#include <algorithm>
+
+// The bytes behind percent escapes as text; null when an escape is broken or the bytes are no UTF-8.
+static QString decoded(QStringView text)
+{
+    const auto digit = [](QChar c) {
+        const char16_t u = c.unicode();
+        return u >= '0' && u <= '9' ? u - '0' : u >= 'a' && u <= 'f' ? u - 'a' + 10 : u >= 'A' && u <= 'F' ? u - 'A' + 10 : -1;
+    };
+    if (!text.contains(u'%'))
+        return text.isEmpty() ? QStringLiteral("") : text.toString();
+    QByteArray bytes;
+    for (qsizetype i = 0; i < text.size();) {
+        const qsizetype next = std::min(text.size(), text.indexOf(u'%', i) < 0 ? text.size() : text.indexOf(u'%', i));
+        bytes += text.mid(i, next - i).toUtf8();
+        i = next;
+        if (i == text.size())
+            break;
+        if (i + 2 >= text.size() || digit(text[i + 1]) < 0 || digit(text[i + 2]) < 0)
+            return {};
+        bytes += char(digit(text[i + 1]) * 16 + digit(text[i + 2]));
+        i += 3;
+    }
+    QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
+    const QString whole = utf8(bytes);
+    return utf8.hasError() ? QString() : whole;
+}
+
+QString buildParametersString(const QVariantMap &parameters, bool sorted)
+{
+    QStringList keys = parameters.keys();
+    if (sorted)
+        std::stable_sort(keys.begin(), keys.end(),
+                         [](const QString &a, const QString &b) { return a.compare(b, Qt::CaseInsensitive) < 0; });
+    QStringList pairs;
+    for (const QString &key : keys)
+        if (const QVariant value = parameters[key]; value.typeId() == QMetaType::QString)
+            pairs << key + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(value.toString()));
+    return pairs.join(u'&');
+}
+
+QString addressByAppendingParametersString(const QString &address, const QString &parameters)
+{
+    if (parameters.isEmpty())
+        return address;
+    return address + (address.contains(u'?') ? u'&' : u'?') + parameters;
+}
+
+QUrl URLByAppendingParametersString(const QUrl &url, const QString &parameters)
+{
+    if (parameters.isEmpty())
+        return url;
+    return QUrl(addressByAppendingParametersString(url.toString(QUrl::FullyEncoded), parameters));
+}
+
+QUrl URLByAppendingParameters(const QUrl &url, const QVariantMap &parameters)
+{
+    return URLByAppendingParametersString(url, parametersString(parameters));
+}
+
+QVariantMap parameters(const QString &address)
+{
+    QVariantMap found;
+    const qsizetype query = address.indexOf(u'?');
+    if (query < 0)
+        return found;
+    for (const QStringView segment : QStringView(address).mid(query + 1).split(u'&', Qt::SkipEmptyParts)) {
+        const auto parts = segment.split(u'=');
+        if (parts.size() < 2)
+            continue;
+        const QString key = decoded(parts[0]);
+        const QString value = decoded(parts[1]);
+        if (!key.isNull() && !value.isNull())
+            found.insert(key, value);
+    }
+    return found;
+}
+
+QVariantMap parameters(const QUrl &url)
+{
+    return url.isLocalFile() ? QVariantMap() : parameters(url.toString(QUrl::FullyEncoded));
+}
+
+QString parameterForKey(const QUrl &url, const QString &key) { return parameters(url).value(key).toString(); }
+
+QString decodedCookieValue(const QString &value)
+{
+    QString text = decoded(value);
+    return text.replace(u'+', u' ');
+}
+
+QString encodedCookieValue(const QString &value)
+{
+    return QString::fromLatin1(QUrl::toPercentEncoding(value, "!#$&'()*+,/:;=?@[]"));
+}

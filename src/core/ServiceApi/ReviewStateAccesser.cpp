@@ -1,0 +1,48 @@
+#include "ServiceApi/ReviewStateAccesser.h"
+#include "BaseKit/KeyChainUtils.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
+#include "platform/UserDefaults.h"
+
+static QString userKey() { return ApplicationConfig::applicationKey(QStringLiteral("reviewuserinfo")); }
+static QString ticketKey() { return ApplicationConfig::applicationKey(QStringLiteral("reviewticket")); }
+static const QString statusKey = QStringLiteral("reviewState"), rewrittenKey = QStringLiteral("firstRewriteReviewUser");
+
+void ReviewStateAccesser::saveReviewStatus(const QString &status)
+{
+    UserDefaults::set(statusKey, status);
+    UserDefaults::synchronize();
+}
+
+QString ReviewStateAccesser::getReviewStatus() { return text(UserDefaults::value(statusKey)); }
+
+void ReviewStateAccesser::saveReviewTicket(const std::shared_ptr<const UserInfoData> &user)
+{
+    if (!user) {
+        KeyChainUtils::remove(userKey());
+        return;
+    }
+    KeyChainUtils::save(userKey(), objectOf(std::const_pointer_cast<UserInfoData>(user)));
+    const QString ticket = text(user->ticket);
+    KeyChainUtils::save(ticketKey(), ticket.isEmpty() ? QStringLiteral("ticket") : ticket);    // the word itself
+}
+
+QString ReviewStateAccesser::getReviewTicket() { return text(KeyChainUtils::load(ticketKey())); }
+
+void ReviewStateAccesser::reWriteReviewTicket()
+{
+    const auto user = record<UserInfoData>(KeyChainUtils::load(userKey()));
+    if (!user)
+        return;
+    UserInfoAccesser::saveUserData(user);
+    UserInfoAccesser::saveUserTicket(getReviewTicket());
+}
+
+bool ReviewStateAccesser::alreadyFirstRewriteReviewUser() { return flag(UserDefaults::value(rewrittenKey)); }
+
+void ReviewStateAccesser::setAlreadyFirstRewriteReviewUser()
+{
+    UserDefaults::set(rewrittenKey, 1);
+    UserDefaults::synchronize();
+}

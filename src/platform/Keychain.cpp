@@ -1,0 +1,165 @@
+#include "platform/Keychain.h"
+#include "platform/Archive.h"
+#include "platform/Folders.h"
+#include "platform/Log.h"
+#include "platform/SecretService.h"
+#include <QFile>
+#include <QHash>
+#include <mutex>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+// The file: a mark, a nonce, a tag, then the archive of all items, AES-256-GCM. Its key lies in a file beside it.
+// An item in the file counts before the secret service's, so that what was changed while the service was away holds;
+// a null there is an item removed in such a time.
+namespace {
+const QByteArray mark = QByteArrayLiteral("ZKC1");
+constexpr int keySize = 32, nonceSize = 12, tagSize = 16;
+
+std::mutex lock;
+std::optional<QVariantMap> file;                        // as on disk
+QHash<QString, std::optional<QByteArray>> known;
+
+QString storePath() { return Folders::library() + QStringLiteral("/Keychain.archive"); }
+QString keyPath() { return Folders::library() + QStringLiteral("/Keychain.key"); }
+
+using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
+uchar *bytesOf(QByteArray &bytes) { return reinterpret_cast<uchar *>(bytes.data()); }
+const uchar *bytesOf(const QByteArray &bytes) { return reinterpret_cast<const uchar *>(bytes.constData()); }
+
+std::optional<QByteArray> encrypted(const QByteArray &plain, const QByteArray &key)
+{
+    QByteArray nonce(nonceSize, 0), tag(tagSize, 0), hidden(plain.size(), 0);
+    const Cipher cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
+    int size = 0;
+    const bool done = cipher && RAND_bytes(bytesOf(nonce), nonceSize) == 1
+        && EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, bytesOf(key), bytesOf(std::as_const(nonce))) == 1
+        && EVP_EncryptUpdate(cipher.get(), bytesOf(hidden), &size, bytesOf(plain), int(plain.size())) == 1
+        && EVP_EncryptFinal_ex(cipher.get(), bytesOf(hidden) + size, &size) == 1
+        && EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, tagSize, tag.data()) == 1;
+    return done ? std::optional(mark + nonce + tag + hidden) : std::nullopt;
+}
+
+std::optional<QByteArray> decrypted(const QByteArray &stored, const QByteArray &key)
+{
+    const qsizetype start = mark.size() + nonceSize + tagSize;
+    if (!stored.startsWith(mark) || stored.size() < start || key.size() != keySize)
+        return std::nullopt;
+    const QByteArray nonce = stored.mid(mark.size(), nonceSize), hidden = stored.mid(start);
+    QByteArray tag = stored.mid(mark.size() + nonceSize, tagSize), plain(hidden.size(), 0);
+    const Cipher cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
+    int size = 0;
+    const bool done = cipher
+        && EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, bytesOf(key), bytesOf(nonce)) == 1
+        && EVP_DecryptUpdate(cipher.get(), bytesOf(plain), &size, bytesOf(hidden), int(hidden.size())) == 1
+        && EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, tagSize, tag.data()) == 1
+        && EVP_DecryptFinal_ex(cipher.get(), bytesOf(plain) + size, &size) == 1;
+    return done ? std::optional(plain) : std::nullopt;
+}
+
+QByteArray contents(const QString &path)
+{
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+QVariantMap &items()
+{
+    if (file)
+        return *file;
+    file.emplace();
+    if (!QFile::exists(storePath()))
+        return *file;
+    const auto plain = decrypted(contents(storePath()), contents(keyPath()));
+    const auto read = plain ? Archive::value(*plain) : std::nullopt;
+    if (read)
+        file = read->toMap();
+    else
+        Log::console(QStringLiteral("the stored secrets can't be read; kept as %1, starting afresh")
+                         .arg(Archive::setAside(storePath())));
+    return *file;
+}
+
+bool write(const QVariantMap &changed)
+{
+    QByteArray key = contents(keyPath());
+    if (key.size() != keySize) {
+        key = QByteArray(keySize, 0);
+        if (RAND_bytes(bytesOf(key), keySize) != 1 || !Archive::writeFile(keyPath(), key, Archive::OwnerOnly))
+            return false;
+    }
+    const auto plain = Archive::bytes(changed);
+    const auto hidden = plain ? encrypted(*plain, key) : std::nullopt;
+    if (!hidden || !Archive::writeFile(storePath(), *hidden, Archive::OwnerOnly))
+        return false;
+    file = changed;
+    return true;
+}
+
+// The item as the file shall hold it from now on; an invalid one leaves the file.
+bool keepInFile(const QString &service, std::optional<QVariant> item)
+{
+    QVariantMap changed = items();
+    if (!item && !changed.contains(service))
+        return true;
+    if (item)
+        changed.insert(service, *item);
+    else
+        changed.remove(service);
+    return write(changed);
+}
+
+bool mayAskTheDesktop() { return !Folders::isHomeSet(); }
+
+std::optional<QByteArray> find(const QString &service)
+{
+    const auto remembered = known.constFind(service);
+    if (remembered != known.constEnd())
+        return *remembered;
+    std::optional<QByteArray> found;
+    QByteArray secret;
+    if (const auto item = items().constFind(service); item != items().constEnd()) {
+        if (item->isValid())
+            found = item->toByteArray();
+    } else if (mayAskTheDesktop() && SecretService::read(service, secret) == SecretService::Done) {
+        found = secret;
+    }
+    known.insert(service, found);
+    return found;
+}
+}
+
+int Keychain::set(const QString &service, const QByteArray &secret)
+{
+    std::lock_guard guard(lock);
+    const bool onDesktop = mayAskTheDesktop() && SecretService::write(service, secret) == SecretService::Done;
+    if (!keepInFile(service, onDesktop ? std::nullopt : std::optional<QVariant>(secret)))
+        return notWritten;
+    known.insert(service, secret);
+    return ok;
+}
+
+std::optional<QByteArray> Keychain::get(const QString &service)
+{
+    std::lock_guard guard(lock);
+    return find(service);
+}
+
+int Keychain::remove(const QString &service)
+{
+    std::lock_guard guard(lock);
+    if (!find(service))
+        return notFound;
+    const bool gone = mayAskTheDesktop() && SecretService::remove(service) != SecretService::Failed;
+    if (!keepInFile(service, gone ? std::nullopt : std::optional<QVariant>(QVariant())))
+        return notWritten;
+    known.insert(service, std::nullopt);
+    return ok;
+}
+
+void Keychain::reload()
+{
+    std::lock_guard guard(lock);
+    file.reset();
+    known.clear();
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "UIHelpper/Looks.h"
+#include <QQmlEngine>
+#include <QQuickItem>
+#include <QQuickView>
+#include <QtTest>
+
+// A window that shows one view by its looks, for tests that look and tap.
+class FaceWindow : public QQuickView
+{
+public:
+    explicit FaceWindow(QObject *view, const QSize &size = {375, 667})
+    {
+        prepareLooks(*engine());
+        setResizeMode(SizeRootObjectToView);
+        resize(size);
+        QQmlComponent face(engine());
+        face.setData("import QtQuick\nimport Zoderi.UIHelpper as App\nApp.Face {}", {});
+        QObject *root = face.createWithInitialProperties({{"of", QVariant::fromValue(view)}});
+        if (!root)
+            qFatal("%s", qPrintable(face.errorString()));
+        setContent({}, nullptr, root);
+        show();
+    }
+    // What is on display by its objectName, list rows included.
+    QQuickItem *shown(const QString &name) const { return shown(rootObject(), name); }
+    bool tap(const QString &name)
+    {
+        QQuickItem *item = shown(name);
+        if (item)
+            QTest::mouseClick(this, Qt::LeftButton, {}, item->mapToScene(item->boundingRect().center()).toPoint());
+        return item;
+    }
+private:
+    static QQuickItem *shown(QQuickItem *item, const QString &name)
+    {
+        if (!item->isVisible())
+            return nullptr;
+        if (item->objectName() == name)
+            return item;
+        const QList<QQuickItem *> children = item->childItems();
+        for (auto child = children.rbegin(); child != children.rend(); ++child)     // the topmost first
+            if (QQuickItem *found = shown(*child, name))
+                return found;
+        return nullptr;
+    }
+};
