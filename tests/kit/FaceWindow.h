@@ -1,4 +1,5 @@
 #pragma once
+#include "UIHelpper/Looks.h"
 #include <QQmlEngine>
 #include <QQuickItem>
 #include <QQuickView>
@@ -10,7 +11,7 @@ class FaceWindow : public QQuickView
 public:
     explicit FaceWindow(QObject *view, const QSize &size = {375, 667})
     {
-        engine()->addImportPath("qrc:/qml");
+        prepareLooks(*engine());
         setResizeMode(SizeRootObjectToView);
         resize(size);
         QQmlComponent face(engine());

@@ -1,26 +1,12 @@
 #include "NetworkModel/JsonOperationManager.h"
 #include "BaseKit/Addresses.h"
+#include "NetworkModel/Guarded.h"
 #include "NetworkModel/NetworkConfig.h"
 #include "NetworkModel/NetworkModel.h"
 #include "StatisticsModel/FailureRecord.h"
 #include "platform/HtmlText.h"
 #include "platform/Log.h"
-#include <QJsonArray>
 #include <QJsonDocument>
-
-// Reply models are other people's code: what they throw ends their step, not the program.
-template<class Step>
-static bool guarded(const char *operation, const char *step, Step run)
-{
-    try {
-        run();
-        return true;
-    } catch (const std::exception &exception) {
-        LogDebug("NetworkModel|", QStringLiteral("%1 %2 exception = %3")
-                                      .arg(QLatin1String(operation), QLatin1String(step), QString::fromUtf8(exception.what())));
-        return false;
-    }
-}
 
 JsonOperationManager::JsonOperationManager(const QUrl &baseUrl) : HttpManager(baseUrl) {}
 
@@ -85,7 +71,11 @@ RecordPtr JsonOperationManager::processResponseObject(const Operation &operation
     const auto config = networkConfig();
     if (responseType != RIVORequestOperation::RawBytes && config && flag(config->canFilterHTML))
         guarded(__func__, "processResponseObject filter html tag",
-                [&] { read = plainTextFromHtml(QString::fromUtf8(body)).toUtf8(); });
+                [&] {
+                    // A quotation mark that appears within a JSON text must not end it.
+                    const QString html = QString::fromUtf8(body).replace(QLatin1String("&quot;"), QLatin1String("\\&quot;"));
+                    read = plainTextFromHtml(html).toUtf8();
+                });
 
     QVariant parsed;
     QString parserError;

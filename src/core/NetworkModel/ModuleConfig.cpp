@@ -22,9 +22,6 @@ void warnUnlessConfig(const RecordPtr &given, const RecordClass &wanted, const c
 {
     if (!std::dynamic_pointer_cast<RIVOBaseModelConfigDelegate>(given))
         LogWarn("Config|", QStringLiteral("%1 configParam not conformsToProtocol.").arg(QLatin1String(operation)));
-    const RecordClass *is = given ? &given->recordClass() : nullptr;
-    while (is && is != &wanted)
-        is = is->base;
-    if (!is)
+    if (!given || !given->recordClass().isKindOf(wanted))
         LogWarn("Config|", QStringLiteral("%1 configParam is not kind of %2 class.").arg(QLatin1String(operation), wanted.name()));
 }

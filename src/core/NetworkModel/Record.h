@@ -39,6 +39,7 @@ struct RecordClass
     qsizetype ownCount() const { return m_ownCount; }
     const QList<RecordField> &fields() const { return m_fields; }      // the class's own first, then its base's
     int indexOf(const QString &field) const { return m_rows.value(field, -1); }
+    bool isKindOf(const RecordClass &other) const { return this == &other || (base && base->isKindOf(other)); }
 
     static const RecordClass *named(const QString &name);              // any declared class, or null
 

@@ -30,6 +30,40 @@ class EpisodeConn : public JsonData
     DATA_MANY(Episode, "ver")
 };
 
+// Its list's name leads to its element class.
+class PagePart : public RestAutoMappingObject
+{
+    Q_GADGET
+    RECORD(PagePart, RestAutoMappingObject)
+    LIST(numbers)
+public:
+    static bool onePropertyAsEmptyMapping() { return true; }
+};
+
+class Shelf : public RestAutoMappingObject
+{
+    Q_GADGET
+    RECORD(Shelf, RestAutoMappingObject)
+    VALUE(videoId)
+    VALUE(categoryId)
+    LIST(parts)
+    LIST(names)
+public:
+    static QString classPrefix() { return QStringLiteral("Page"); }
+    static bool trimId() { return true; }
+};
+
+// Declares two more fields than its base.
+class Special : public Episode
+{
+    Q_GADGET
+    RECORD(Special, Episode)
+    VALUE(host)
+    VALUE(guest)
+public:
+    static void map(RestObjectMapping &table) { table.mapOneKey("Guest", "guest"); }
+};
+
 static std::shared_ptr<EpisodeConn> reply(const char *json)
 {
     return std::dynamic_pointer_cast<EpisodeConn>(
@@ -56,6 +90,30 @@ private slots:
         QCOMPARE(episodes[0]->parts.all().size(), 1);
         QVERIFY(!episodes[1]->badge);
         QCOMPARE(text(episodes[1]->badge->icon), "");                       // reads through what is absent
+    }
+
+    void derivesATable()
+    {
+        const auto shelf = std::dynamic_pointer_cast<Shelf>(Shelf::restObjectMapping().processObject(
+            QJsonDocument::fromJson(R"({"id":5,"videoId":6,"Names":["x"],"names":["a",1],"parts":[[1,2],{"numbers":3},"x",{"":[4]}]})").object()));
+        QCOMPARE(shelf->categoryId, 5);                                     // the later of two that read "id"
+        QVERIFY(!shelf->videoId.isValid());
+        QCOMPARE(shelf->names.toList(), QVariantList({"a", 1}));
+        const auto parts = records<PagePart>(shelf->parts);
+        QCOMPARE(parts.size(), 3);
+        QCOMPARE(parts[0]->numbers.toList(), QVariantList({1, 2}));
+        QVERIFY(!parts[1]->numbers.isValid());
+        QCOMPARE(parts[2]->numbers.toList(), QVariantList({4}));
+        QVERIFY(!Shelf::restObjectMapping().processArray({}));
+    }
+
+    void aRecordAddsToItsBase()
+    {
+        const auto special = std::dynamic_pointer_cast<Special>(Special::restObjectMapping().processObject(
+            QJsonDocument::fromJson(R"({"title":"a","badge":{"Icon":"b"},"host":"c","Guest":"d"})").object()));
+        QCOMPARE(text(special->title) + text(special->badge->icon) + text(special->host) + text(special->guest), "abcd");
+        QCOMPARE(special->properties(), QStringList({"host", "guest", "title", "badge", "parts"}));
+        QCOMPARE(special->toDictionary().keys(), QStringList({"badge", "guest", "host", "title"}));
     }
 
     void anEnvelopeIsValidWithDataAnd200()

@@ -9,6 +9,7 @@
 #include "TestService.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
+#include <QImage>
 #include <QJsonArray>
 #include <QtTest>
 
@@ -230,6 +231,40 @@ private slots:
             QVERIFY2(detail.contains("/v1/media?") && !detail.contains("Z"), qPrintable(detail));
         }
         QCOMPARE(JsonDataCache::singleton().loadFromDiskWithKey(operation->key), QVariant());
+    }
+
+    void carriesPicturesHeadersAndPostData()
+    {
+        QImage picture(8, 8, QImage::Format_ARGB32);
+        picture.fill(Qt::red);
+        const auto upload = ZoderiJsonHttpOperation::buildOperationWithImage(&delegate, "post", "v1/user/avatar", {{"a", "1"}}, picture,
+                                                                             nullptr, true);
+        QVERIFY(!upload->enableCache);
+        QCOMPARE(parameterForKey(upload->request.url, "a"), "1");
+        QVERIFY(upload->request.body.contains("name=\"avatar\"; filename=\"image.jpg\"\r\nContent-Type: image/jpeg\r\n\r\n\xFF\xD8\xFF"));
+
+        const auto vote = serviceCall<JsonData>(&delegate, "vote.add", {}, ReplyCache::Off, TestTwin::No,
+                                                CallBody{QVariantMap{{"sid", 7}}, {{"X-HTTP-TOKEN", "h"}}});
+        QCOMPARE(vote->request.header("x-http-token"), "h");
+        QVERIFY(vote->request.body.contains("name=\"sid\"\r\n\r\n7\r\n") && !vote->request.body.contains("seqId"));
+        QVERIFY(!parameterForKey(vote->request.url, "seqId").isEmpty());
+        QCOMPARE(ZoderiJsonHttpOperation::buildRequest("PUT", "a", {{"b", "c"}}).url.query(), "");
+    }
+
+    void reportsADelegateThatThrows()
+    {
+        struct : JsonHttpOperationDelegate
+        {
+            void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &, const QVariant &, const Error &) override
+            {
+                throw std::runtime_error("no such page");
+            }
+        } throwing;
+        service.set({{"/v1/media", QJsonObject{{"body", "html"}}}});
+        delegate.of(serviceCall<JsonData>(&throwing, "media", {}, ReplyCache::Off));
+        QCOMPARE(failures.size(), 2);
+        QCOMPARE(failures[1]["error_code"], "03.");
+        QVERIFY(failures[1]["error_detail"].toString().endsWith("____errorMessage:no such page____errorDesc:处理错误返回时异常:200"));
     }
 
     void survivesTheHugeTheDownAndTheUnknown()

@@ -1,0 +1,31 @@
+import QtQuick
+
+// What a BottomPanel's looks stand in: the sheet rises, the rest is dimmed, and a tap beside it closes.
+Item {
+    id: root
+    required property var view
+    default property alias content: sheet.data
+    property alias color: sheet.color
+    property real sheetHeight: sheet.childrenRect.height
+    signal outsideClicked()
+    onOutsideClicked: view.dismissAnimation()
+
+    property bool raised: false
+    Component.onCompleted: raised = Qt.binding(() => view.isUp)
+
+    Rectangle {
+        anchors.fill: parent
+        color: "black"
+        opacity: root.raised ? 0.4 : 0
+        Behavior on opacity { NumberAnimation { duration: 300 } }
+        MouseArea { anchors.fill: parent; onClicked: root.outsideClicked(); onWheel: {} }
+    }
+    Rectangle {
+        id: sheet
+        width: parent.width
+        height: root.sheetHeight
+        y: root.raised ? parent.height - height : parent.height
+        Behavior on y { NumberAnimation { duration: 300; easing.type: Easing.OutCubic } }
+        MouseArea { anchors.fill: parent; z: -1; onWheel: {} }
+    }
+}

@@ -1,0 +1,187 @@
+#include "Server.h"
+#include "TestService.h"
+#include "UIHelpper/AlertView.h"
+#include "UIHelpper/BottomAlertView.h"
+#include "UIHelpper/CustomPageControl.h"
+#include "UIHelpper/CustomPullToRefreshView.h"
+#include "UIHelpper/HUDLoading.h"
+#include "UIHelpper/ImageDownloader.h"
+#include "UIHelpper/Images.h"
+#include "UIHelpper/KeyWindow.h"
+#include "UIHelpper/TabbarButton.h"
+#include "UIHelpper/Toast.h"
+#include "UIHelpper/YRSegementControl.h"
+#include <QBuffer>
+#include <QPointer>
+#include <QtTest>
+
+struct Owner : CustomPullToRefreshDelegate, AlertViewDelegate
+{
+    int loads = 0;
+    QStringList calls;
+    void didStartLoading(CustomPullToRefreshView *) override { ++loads; }
+    void alertView(AlertView *alert, int index) override { calls << QString("%1:%2").arg(alert->tag).arg(index); }
+    void cancelButtonClickedOnAlertView(AlertView *) override { calls << "cancel"; }
+    void otherButtonClickedOnAlertView(AlertView *) override { calls << "other"; }
+};
+
+static QByteArray png(const QColor &color)
+{
+    QBuffer buffer;
+    imageWithColor(color, {40, 20}).save(&buffer, "PNG");
+    return buffer.data();
+}
+
+class WidgetsTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+private slots:
+    void aPullLoadsOnceItIsReleasedFarEnough()
+    {
+        Owner owner;
+        using View = CustomPullToRefreshView;
+        View top(View::Top, &owner);
+        top.didPull(20);
+        QCOMPARE(top.tip.value(), "下拉刷新");
+        top.didPullReleased();
+        QCOMPARE(owner.loads, 0);
+        top.didPull(80);
+        QCOMPARE(top.tip.value(), "释放刷新");
+        top.didPullReleased();
+        QCOMPARE(owner.loads, 1);
+        QCOMPARE(top.state.value(), int(View::Loading));
+        top.didPull(90);                                // ignored while loading
+        top.didPullReleased();
+        QCOMPARE(owner.loads, 1);
+        top.didLoadComplete();
+        QVERIFY(top.isHide());
+
+        View bottom(View::Bottom, &owner);
+        bottom.isPullable = [&] { return owner.loads < 2; };
+        bottom.didPull(1);                              // loads as soon as the edge is reached
+        QCOMPARE(owner.loads, 2);
+        bottom.didLoadComplete("Error");
+        QCOMPARE(bottom.tip.value(), "加载失败");
+        QTRY_VERIFY_WITH_TIMEOUT(bottom.isHide(), 2000);
+        bottom.didPull(1);
+        QCOMPARE(owner.loads, 2);
+    }
+
+    void anAlertTellsItsHandlerAndThenItsDelegate()
+    {
+        Owner owner;
+        QPointer<AlertView> alert = new AlertView("提示", "无网络", "取消", "确定", &owner, 101);
+        alert->otherHandler = [&] { owner.calls << "handler"; };
+        alert->show();
+        QCOMPARE(KeyWindow::shared().topView(), alert);
+        alert->clickButtonAtIndex(1);
+        alert->clickButtonAtIndex(0);                   // a second tap on its way out
+        QCOMPARE(owner.calls, QStringList({"handler", "101:1", "other"}));
+        QTRY_VERIFY(!alert);
+        QVERIFY(!KeyWindow::shared().topView());
+    }
+
+    void aBottomAlertAnswersAndGoes()
+    {
+        QString answer;
+        BottomAlertView::showBottomAlertView("删除？", "取消", {}, "确定", [&](const QVariant &object) { answer = object.toString(); }, "7");
+        QVERIFY(KeyWindow::shared().isRootShrunk);
+        qobject_cast<BottomAlertView *>(KeyWindow::shared().topView())->confirm();
+        QCOMPARE(answer, "7");
+        QVERIFY(!KeyWindow::shared().isRootShrunk);
+        QTRY_VERIFY(!KeyWindow::shared().topView());
+    }
+
+    void messagesOverAView()
+    {
+        QObject page;
+        showToastWithMessage(&page, "");
+        QCOMPARE(toastOn(&page), "");
+        showToastWithMessage(&page, "评论成功");
+        showToastWithMessage(&page, "最长48个字符");
+        QCOMPARE(toastOn(&page), "最长48个字符");
+        showWithLabel(&page, "正在登录");
+        QCOMPARE(hudOn(&page), "正在登录");
+        hideHUD(&page);
+        QCOMPARE(hudOn(&page), "");
+        showErrorToast(&page, "网络繁忙,请稍后再试");
+        QTRY_COMPARE_WITH_TIMEOUT(hudOn(&page), "", 1500);
+        QTRY_COMPARE_WITH_TIMEOUT(toastOn(&page), "", 4000);
+    }
+
+    void choices()
+    {
+        int chosen = -1, taps = 0;
+        YRSegementControl segments;
+        segments.setTitles({"选集", "评论"});
+        segments.setChangeIndexBlock([&](int index) { chosen = index; ++taps; });
+        segments.click(0);
+        segments.click(1);
+        QCOMPARE(chosen, 1);
+        QCOMPARE(taps, 1);                              // the selected one isn't told again
+
+        CustomPageControl dots;
+        dots.setNumberOfPages(3);
+        dots.setCurrentPage(2);
+        dots.setCurrentPage(3);
+        QCOMPARE(dots.currentPage.value(), 2);
+        dots.setNumberOfPages(2);
+        QCOMPARE(dots.currentPage.value(), 0);
+
+        TabbarButton like;
+        like.setIsTouchOnce(true);
+        like.getButtonEvent([&](bool selected) { taps += selected ? 10 : 100; });
+        like.click();
+        like.click();
+        QCOMPARE(taps, 11);
+        like.resetButton();
+        QVERIFY(like.isEnabled && !like.isSelected);
+    }
+
+    void picturesAreFetchedOnceAndKept()
+    {
+        std::atomic<int> asked = 0;
+        Server server([&](QTcpSocket *socket, const Server::Request &request) {
+            ++asked;
+            const QByteArray body = request.target == "/text" ? "<html>" : png(Qt::red);
+            socket->write("HTTP/1.1 200 OK\r\nContent-Length: " + QByteArray::number(body.size()) + "\r\n\r\n" + body);
+        });
+        const QString url = server.url("/图片 1.png?a=1").toString();
+        QVERIFY(ImageDownloader::imageFromDiskCache(url).isNull());
+        int images = 0;
+        for (int i = 0; i < 3; ++i)
+            ImageDownloader::download(url, [&](const QImage &image, const Error &) { images += image.pixelColor(1, 1) == Qt::red; });
+        QTRY_COMPARE(images, 3);
+        QCOMPARE(asked, 1);
+        QTRY_VERIFY(!ImageDownloader::file(url).isEmpty());
+        ImageDownloader::clearMemory();
+        QVERIFY(ImageDownloader::imageFromMemoryCache(url).isNull());
+        QCOMPARE(ImageDownloader::imageFromDiskCache(url).size(), QSize(40, 20));
+        QVERIFY(ImageDownloader::diskSize() > 0);
+        ImageDownloader::clearDisk();
+        QCOMPARE(ImageDownloader::diskSize(), 0);
+
+        int errors = 0;
+        for (const QString &bad : {server.url("/text").toString(), QString("file:///etc/hostname"), QString()})
+            ImageDownloader::download(bad, [&](const QImage &image, const Error &error) { errors += error && image.isNull(); });
+        QTRY_COMPARE(errors, 3);
+    }
+
+    void blurKeepsAnEvenColourAndSoftensAnEdge()
+    {
+        QCOMPARE(applyBlur(imageWithColor(QColor(10, 200, 90), {30, 20}), 6).pixel(3, 3), qRgb(10, 200, 90));
+        QImage edge = imageWithColor(Qt::black, {40, 10});
+        for (int y = 0; y < 10; ++y)
+            for (int x = 20; x < 40; ++x)
+                edge.setPixelColor(x, y, Qt::white);
+        const QImage soft = applyBlur(edge, 4);
+        QCOMPARE(qRed(soft.pixel(1, 5)), 0);
+        QVERIFY(qAbs(qRed(soft.pixel(20, 5)) - 128) < 20);
+        QCOMPARE(applyBlur(edge, 4, QColor(255, 255, 255, 51)).pixelColor(1, 5).red(), 51);
+        QVERIFY(applyBlur({}, 4).isNull());
+    }
+};
+
+QTEST_MAIN(WidgetsTest)
+#include "t_widgets.moc"
