@@ -7,7 +7,7 @@ packages=(
     qml6-module-qtquick qml6-module-qtquick-controls qml6-module-qtquick-layouts qml6-module-qtquick-templates
     qml6-module-qtquick-window qml6-module-qtmultimedia qml6-module-qtwebengine
     gstreamer1.0-plugins-base gstreamer1.0-plugins-good gstreamer1.0-plugins-bad gstreamer1.0-libav gstreamer1.0-gl
-    libgl1-mesa-dri fonts-noto-cjk ffmpeg xvfb
+    libqt6svg6 libgl1-mesa-dri fonts-noto-cjk ffmpeg xvfb
     libsqlite3-dev libxml2-dev libminizip-dev zlib1g-dev libssl-dev libcpp-httplib-dev
 )
 
@@ -48,4 +48,14 @@ build() {
     fi
     [ -t 1 ] || quiet=(-- --quiet)
     cmake --build $folder --target "$@" "${quiet[@]}" || fail "The build failed."
+}
+
+# A display of its own for what draws video, until the script ends.
+start_display() {
+    local number display
+    exec {number}< <(exec Xvfb -displayfd 1 -screen 0 1280x1024x24 -nolisten tcp 2>/dev/null)
+    display=$!
+    trap "kill $display 2>/dev/null" EXIT
+    read -r -t 20 -u "$number" DISPLAY || fail "The virtual display did not start."
+    export DISPLAY=:$DISPLAY
 }

@@ -40,7 +40,8 @@ struct Surroundings::Private
 namespace {
 bool startsWithOneOf(const char *name, std::initializer_list<const char *> prefixes)
 {
-    return std::any_of(prefixes.begin(), prefixes.end(), [=](const char *prefix) { return qstrncmp(name, prefix, qstrlen(prefix)) == 0; });
+    return std::any_of(prefixes.begin(), prefixes.end(),
+                       [=](const char *prefix) { return qstrncmp(name, prefix, qstrlen(prefix)) == 0; });
 }
 bool isCellular(const char *name) { return startsWithOneOf(name, {"ww", "ppp"}); }
 bool isWiFi(const char *name) { return startsWithOneOf(name, {"wl", "eth", "en"}) || qstrcmp(name, "lo") == 0; }
@@ -127,6 +128,8 @@ void Surroundings::setNetwork(std::optional<Network> network)
     emit networkChanged();
 }
 
+bool Surroundings::isNetworkSwitchedOff() const { return d->read(&Private::network) == NoNetwork; }
+
 std::optional<Surroundings::Carrier> Surroundings::carrier() const { return d->read(&Private::carrier); }
 
 void Surroundings::setCarrier(std::optional<Carrier> carrier) { d->write(&Private::carrier, std::move(carrier)); }
@@ -193,7 +196,8 @@ void Surroundings::setState(State state)
             break;
         case Inactive:
             become(m_wantedState);
-            NotificationCenter::post(this->state() == Active ? didBecomeActiveNotification : didEnterBackgroundNotification);
+            NotificationCenter::post(this->state() == Active ? didBecomeActiveNotification
+                                                             : didEnterBackgroundNotification);
             break;
         }
     }
