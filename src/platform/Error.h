@@ -22,5 +22,9 @@ enum UrlError : int {
     UrlErrorConnectionLost = -1005,
     UrlErrorDnsLookupFailed = -1006,
     UrlErrorNotConnected = -1009,
+    UrlErrorTooManyRedirects = -1007,
     UrlErrorBadServerResponse = -1011,
+    UrlErrorTooLarge = -1103,
+    UrlErrorSecureConnectionFailed = -1200,
+    UrlErrorUntrustedCertificate = -1202,
 };

@@ -1,6 +1,5 @@
-#include "platform/Clock.h"
 #include "platform/HttpTransfer.h"
-#include <QCoreApplication>
+#include "platform/RunLoop.h"
 #include <QHash>
 #include <QMutex>
 #include <QSemaphore>
@@ -39,12 +38,6 @@ void HttpRequest::addHeader(const QByteArray &name, const QByteArray &value)
 }
 
 QByteArray HttpResponse::header(const QByteArray &name) const { return valueOf(headers, name); }
-
-static void onMainThread(const std::function<void()> &call)
-{
-    if (qApp)
-        QMetaObject::invokeMethod(qApp, call, Qt::QueuedConnection);
-}
 
 static const Error cancelledError{urlErrorDomain, UrlErrorCancelled, QStringLiteral("cancelled"), {}};
 
@@ -91,6 +84,9 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
                 const QMutexLocker locker(&self->mutex);
                 self->running.remove(operation);
             }
+            if (!error && (response.status < 200 || response.status > 299))
+                error = {"HttpStatusError", UrlErrorBadServerResponse,
+                         QString("Request failed: status %1").arg(response.status), {}};
             finish(operation, std::move(response), std::move(error));
             self->startNext();
         };
@@ -218,7 +214,6 @@ HttpResult sendSynchronously(const HttpRequest &request)
     HttpResult result;
     QSemaphore ended;
     const auto transfer = std::make_shared<HttpTransfer>(request);
-    transfer->anyStatus = true;
     transfer->ended = [&](HttpResponse response, Error error) {
         result = {std::move(response), std::move(error)};
         ended.release();

@@ -17,8 +17,9 @@ struct HttpRequest
     QUrl url;
     HttpHeaders headers;
     QByteArray body;
-    double timeout = 60;                                // seconds without an answer
-    int cachePolicy = ProtocolRules;
+    double timeout = 60;                                // seconds without an answer; data on their way start it anew
+    int cachePolicy = ProtocolRules;                    // nothing is kept here, so both policies fetch
+    qint64 maximumBody = 256 * 1024 * 1024;             // a longer reply fails
 
     QByteArray header(const QByteArray &name) const;    // names are compared without regard to case
     void setHeader(const QByteArray &name, const QByteArray &value);
@@ -113,7 +114,8 @@ struct HttpResult
 };
 HttpResult sendSynchronously(const HttpRequest &request);
 
-// Sees exchanges of the whole process while it is registered. Called on the transfer's thread.
+// Sees exchanges of the whole process while it is registered. Called on the transfer's thread, which it may
+// neither block nor make wait for the main thread. Of a cancelled exchange it hears nothing more.
 class HttpObserver
 {
 public:

@@ -1,112 +1,265 @@
-#include "platform/HttpTransfer.h"
-#include <QNetworkAccessManager>
-#include <QNetworkCookieJar>
-#include <QNetworkReply>
+#include "platform/HttpExchange.h"
+#include <QCoreApplication>
+#include <QMutex>
 #include <QThread>
+#include <deque>
+#include <unordered_map>
 
-struct TransferThread : QThread
+static constexpr int maximumConnections = 128;          // of one thread
+static constexpr int crowd = 16;                        // transfers that a thread takes before the next one helps
+static constexpr std::chrono::seconds maximumIdle{20};
+
+using Transfer = std::shared_ptr<HttpTransfer>;
+
+static void endCancelled(const Transfer &transfer)
 {
-    TransferThread()
-    {
-        manager->moveToThread(this);
-        start();
-    }
+    std::exchange(transfer->ended, {})({}, {urlErrorDomain, UrlErrorCancelled, "cancelled", {}});
+}
 
-    static TransferThread &shared()
-    {
-        static auto *const thread = new TransferThread;
-        return *thread;
-    }
+class TransferThread : public QThread
+{
+public:
+    static TransferThread &leastBusy();
+    static void open();
+    static void close();
 
-    void start(const std::shared_ptr<HttpTransfer> &transfer);
-    void end(HttpTransfer *transfer, QNetworkReply *reply);
-    using QThread::start;
+    bool post(const Transfer &transfer);                // to begin it, or to look whether it was cancelled
+    std::vector<Transfer> takePosted();
+    void wake();
+    std::atomic<int> busy{0};
 
-    QNetworkAccessManager *const manager = new QNetworkAccessManager;
-    QHash<HttpTransfer *, QNetworkReply *> replies;
+private:
+    void run() override;
+    static std::vector<TransferThread *> &all();
+
+    static std::atomic<bool> isOpen;                    // while there is an application
+    QMutex m_mutex;
+    bool m_isRunning = false;
+    QObject *m_loop = nullptr;
+    std::vector<Transfer> m_posted;
 };
 
-static Error errorOf(QNetworkReply *reply)
+// What lives on a transfer thread: exchanges and the connections they use.
+class TransferLoop final : public QObject, public HttpExchange::Host
 {
-    const auto error = [&](int code) { return Error{urlErrorDomain, code, reply->errorString(), {}}; };
-    switch (reply->error()) {
-    case QNetworkReply::NoError: return {};
-    case QNetworkReply::OperationCanceledError: return error(UrlErrorTimedOut);
-    case QNetworkReply::TimeoutError: return error(UrlErrorTimedOut);
-    case QNetworkReply::HostNotFoundError: return error(UrlErrorCannotFindHost);
-    case QNetworkReply::ConnectionRefusedError: return error(UrlErrorCannotConnect);
-    case QNetworkReply::ProtocolUnknownError: return error(UrlErrorBadUrl);
-    default: return error(UrlErrorConnectionLost);
+public:
+    explicit TransferLoop(TransferThread *thread) : m_thread(thread) {}
+
+    ~TransferLoop() override
+    {
+        while (!m_exchanges.empty())
+            m_exchanges.begin()->second->end({urlErrorDomain, UrlErrorCancelled, "cancelled", {}});
+        for (HttpConnection *connection : m_idle)
+            delete connection;
+    }
+
+private:
+    void customEvent(QEvent *) override
+    {
+        for (const Transfer &transfer : m_thread->takePosted()) {
+            if (!std::exchange(transfer->m_isBegun, true)) {
+                auto &exchange = m_exchanges[transfer.get()];
+                exchange = std::make_unique<HttpExchange>(this, transfer);
+                exchange->begin();
+            }
+            if (transfer->m_isCancelled)
+                if (const auto found = m_exchanges.find(transfer.get()); found != m_exchanges.end())
+                    found->second->end({urlErrorDomain, UrlErrorCancelled, "cancelled", {}});
+        }
+        while (!m_waiting.empty() && (m_connections < maximumConnections || !m_idle.empty())) {
+            HttpExchange *const next = m_waiting.front();
+            m_waiting.pop_front();
+            connect(next, false);
+        }
+        if (!m_timer)
+            m_timer = startTimer(100);
+    }
+
+    void timerEvent(QTimerEvent *) override
+    {
+        std::vector<HttpExchange *> overdue;
+        for (const auto &[transfer, exchange] : m_exchanges)
+            if (exchange->isOverdue())
+                overdue.push_back(exchange.get());
+        for (HttpExchange *exchange : overdue)
+            exchange->end({urlErrorDomain, UrlErrorTimedOut, "The request timed out.", {}});
+        const auto now = std::chrono::steady_clock::now();
+        while (!m_idle.empty() && now - m_idle.front()->idleSince > maximumIdle)
+            discard(m_idle.front());
+        if (m_exchanges.empty() && m_idle.empty())
+            killTimer(std::exchange(m_timer, 0));
+    }
+
+    void connect(HttpExchange *exchange, bool anew) override
+    {
+        for (size_t i = anew ? 0 : m_idle.size(); i-- > 0;) {
+            HttpConnection *const connection = m_idle[i];
+            if (connection->server != exchange->server)
+                continue;
+            if (!exchange->mayRepeat() && !connection->isOpen()) {
+                discard(connection);
+                continue;
+            }
+            m_idle.erase(m_idle.begin() + i);
+            return exchange->send(connection);
+        }
+        if (m_connections >= maximumConnections && !m_idle.empty())
+            discard(m_idle.front());
+        if (m_connections >= maximumConnections)
+            return m_waiting.push_back(exchange);
+        ++m_connections;
+        const auto connection = new HttpConnection(exchange->server);
+        QObject::connect(connection, &HttpConnection::lostWhileIdle, this, [=, this] { discard(connection); });
+        exchange->send(connection);
+    }
+
+    void release(HttpConnection *connection) override
+    {
+        if (connection->isConnected()) {
+            connection->idleSince = std::chrono::steady_clock::now();
+            m_idle.push_back(connection);
+        } else {
+            discard(connection);
+        }
+        if (!m_waiting.empty())
+            m_thread->wake();
+    }
+
+    void discard(HttpConnection *connection)
+    {
+        std::erase(m_idle, connection);
+        connection->close();
+        connection->deleteLater();
+        --m_connections;
+    }
+
+    void ended(HttpExchange *exchange) override
+    {
+        std::erase(m_waiting, exchange);
+        m_exchanges.erase(exchange->transfer.get());
+        --m_thread->busy;
+    }
+
+    TransferThread *const m_thread;
+    std::unordered_map<HttpTransfer *, std::unique_ptr<HttpExchange>> m_exchanges;
+    std::deque<HttpExchange *> m_waiting;               // for a connection
+    std::vector<HttpConnection *> m_idle;               // the longest idle first
+    int m_connections = 0;
+    int m_timer = 0;
+};
+
+std::atomic<bool> TransferThread::isOpen{false};
+
+std::vector<TransferThread *> &TransferThread::all()
+{
+    static auto *const threads = [] {
+        auto *const made = new std::vector<TransferThread *>;
+        for (int i = std::clamp(idealThreadCount() / 2, 1, 4); i > 0; --i)
+            made->push_back(new TransferThread);
+        return made;
+    }();
+    return *threads;
+}
+
+TransferThread &TransferThread::leastBusy()
+{
+    TransferThread *least = all().front();
+    for (TransferThread *thread : all()) {
+        if (thread->busy < crowd)
+            return *thread;
+        if (thread->busy < least->busy)
+            least = thread;
+    }
+    return *least;
+}
+
+bool TransferThread::post(const Transfer &transfer)
+{
+    const QMutexLocker locker(&m_mutex);
+    if (!isOpen)
+        return false;
+    m_posted.push_back(transfer);
+    if (!std::exchange(m_isRunning, true))
+        start();
+    else if (m_loop && m_posted.size() == 1)
+        QCoreApplication::postEvent(m_loop, new QEvent(QEvent::User));
+    return true;
+}
+
+void TransferThread::wake()
+{
+    const QMutexLocker locker(&m_mutex);
+    if (m_loop && m_posted.empty())
+        QCoreApplication::postEvent(m_loop, new QEvent(QEvent::User));
+}
+
+std::vector<Transfer> TransferThread::takePosted()
+{
+    const QMutexLocker locker(&m_mutex);
+    return std::exchange(m_posted, {});
+}
+
+void TransferThread::run()
+{
+    {
+        TransferLoop loop(this);
+        {
+            const QMutexLocker locker(&m_mutex);
+            m_loop = &loop;
+            QCoreApplication::postEvent(m_loop, new QEvent(QEvent::User));
+        }
+        exec();
+        const QMutexLocker locker(&m_mutex);
+        m_loop = nullptr;
+    }
+    for (const Transfer &transfer : takePosted()) {
+        if (!std::exchange(transfer->m_isBegun, true)) {
+            endCancelled(transfer);
+            --busy;
+        }
     }
 }
 
-void TransferThread::start(const std::shared_ptr<HttpTransfer> &transfer)
+void TransferThread::open()
 {
-    const auto fail = [&](int code, const char *text) {
-        std::exchange(transfer->ended, {})({}, {urlErrorDomain, code, text, {}});
-    };
-    if (transfer->cancelled)
-        return fail(UrlErrorCancelled, "cancelled");
-    const HttpRequest &request = transfer->request;
-    if (const QString scheme = request.url.scheme();
-        !request.url.isValid() || request.url.host().isEmpty() || (scheme != "http" && scheme != "https"))
-        return fail(UrlErrorBadUrl, "bad URL");
-    QNetworkRequest sent(request.url);
-    for (const auto &[name, value] : request.headers)
-        sent.setRawHeader(name, value);
-    sent.setTransferTimeout(int(request.timeout * 1000));
-    if (!request.body.isEmpty() && request.header("Content-Type").isEmpty())
-        sent.setRawHeader("Content-Type", "application/x-www-form-urlencoded");
-    QNetworkReply *const reply = manager->sendCustomRequest(sent, request.method, request.body);
-    replies.insert(transfer.get(), reply);
-    const auto observation = std::make_shared<HttpObservation>(request);
-    const auto body = std::make_shared<QByteArray>();
-    QObject::connect(reply, &QNetworkReply::readyRead, reply, [=] {
-        const QByteArray data = reply->readAll();
-        *body += data;
-        observation->received(data.size());
-    });
-    if (transfer->progress)
-        QObject::connect(reply, &QNetworkReply::uploadProgress, reply, transfer->progress);
-    QObject::connect(reply, &QNetworkReply::finished, reply, [=, this] {
-        replies.remove(transfer.get());
-        reply->deleteLater();
-        HttpResponse response;
-        response.url = reply->url();
-        response.status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
-        response.headers = reply->rawHeaderPairs();
-        response.body = reply->isOpen() ? *body + reply->readAll() : *body;     // an aborted one is closed
-        Error error;
-        if (transfer->cancelled)
-            error = {urlErrorDomain, UrlErrorCancelled, "cancelled", {}};
-        else if (response.status < 200 || reply->error() < 200)
-            error = errorOf(reply);
-        observation->ended(error);
-        if (!error && !transfer->anyStatus && (response.status < 200 || response.status > 299))
-            error = {"HttpStatusError", UrlErrorBadServerResponse,
-                     QString("Request failed: status %1").arg(response.status), {}};
-        std::exchange(transfer->ended, {})(std::move(response), std::move(error));
-    });
+    isOpen = true;
+    qAddPostRoutine(close);
 }
+
+// The application ends. Whoever still waits for a reply hears that it was cancelled.
+void TransferThread::close()
+{
+    isOpen = false;
+    for (TransferThread *thread : all()) {
+        bool wasRunning;
+        {
+            const QMutexLocker locker(&thread->m_mutex);
+            wasRunning = std::exchange(thread->m_isRunning, false);
+        }
+        if (wasRunning) {
+            thread->quit();
+            thread->wait();
+        }
+    }
+}
+
+static void open() { TransferThread::open(); }
+Q_COREAPP_STARTUP_FUNCTION(open)
 
 void HttpTransfer::start()
 {
-    TransferThread &thread = TransferThread::shared();
-    QMetaObject::invokeMethod(thread.manager, [&thread, self = shared_from_this()] { thread.start(self); });
+    TransferThread &thread = TransferThread::leastBusy();
+    ++thread.busy;
+    m_thread = &thread;
+    if (!thread.post(shared_from_this())) {
+        --thread.busy;
+        endCancelled(shared_from_this());
+    }
 }
 
 void HttpTransfer::cancel()
 {
-    cancelled = true;
-    TransferThread &thread = TransferThread::shared();
-    QMetaObject::invokeMethod(thread.manager, [&thread, self = shared_from_this()] {
-        if (QNetworkReply *const reply = thread.replies.value(self.get()))
-            reply->abort();
-    });
-}
-
-void clearCookies()
-{
-    TransferThread &thread = TransferThread::shared();
-    QMetaObject::invokeMethod(thread.manager, [&thread] { thread.manager->setCookieJar(new QNetworkCookieJar); });
+    m_isCancelled = true;
+    if (TransferThread *const thread = m_thread)
+        thread->post(shared_from_this());
 }

@@ -7,19 +7,21 @@ struct HttpTransfer : std::enable_shared_from_this<HttpTransfer>
     explicit HttpTransfer(HttpRequest request) : request(std::move(request)) {}
 
     const HttpRequest request;
-    bool anyStatus = false;                             // else one outside 200 to 299 is an error
     std::function<void(qint64 sent, qint64 total)> progress;            // transfer thread
-    std::function<void(HttpResponse response, Error error)> ended;      // transfer thread, once
+    std::function<void(HttpResponse response, Error error)> ended;      // once; transfer thread
 
     void start();                                       // any thread, once
     void cancel();                                      // any thread, also before the start
 
 private:
-    friend struct TransferThread;
-    std::atomic<bool> cancelled{false};
+    friend class TransferLoop;
+    friend class TransferThread;
+    std::atomic<bool> m_isCancelled{false};
+    std::atomic<class TransferThread *> m_thread{nullptr};
+    bool m_isBegun = false;                             // transfer thread
 };
 
-// What registered observers of exchanges are told about one of them. Transfer thread.
+// What the registered observers are told about one exchange.
 class HttpObservation
 {
 public:
@@ -30,3 +32,6 @@ private:
     const HttpRequest &request;
     const double startTime;
 };
+
+QByteArray cookiesFor(const QUrl &url);
+void keepCookies(const HttpResponse &response);

@@ -127,6 +127,8 @@ void Surroundings::setNetwork(std::optional<Network> network)
     emit networkChanged();
 }
 
+bool Surroundings::isNetworkSwitchedOff() const { return d->read(&Private::network) == NoNetwork; }
+
 std::optional<Surroundings::Carrier> Surroundings::carrier() const { return d->read(&Private::carrier); }
 
 void Surroundings::setCarrier(std::optional<Carrier> carrier) { d->write(&Private::carrier, std::move(carrier)); }

@@ -16,6 +16,7 @@ public:
     enum Network { NoNetwork = 0, WiFi = 1, Cellular = 2 };
     Network network() const;                            // (any thread)
     void setNetwork(std::optional<Network> network);    // none: what the machine has
+    bool isNetworkSwitchedOff() const;                  // (any thread) `NoNetwork` was set, whatever the machine has
     struct Carrier { QString name, countryCode, isoCountryCode, networkCode; };
     std::optional<Carrier> carrier() const;             // (any thread) none without a SIM card
     void setCarrier(std::optional<Carrier> carrier);

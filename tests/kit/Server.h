@@ -43,7 +43,7 @@ private:
     void read(QTcpSocket *socket)
     {
         while (socket->isOpen()) {
-            const QByteArray seen = socket->peek(1 << 20);
+            const QByteArray seen = socket->peek(64 * 1024);
             const qsizetype end = seen.indexOf("\r\n\r\n") + 4;
             if (end < 4)
                 return;
@@ -54,7 +54,7 @@ private:
             request.target = line.value(1);
             const qsizetype at = request.head.toLower().indexOf("content-length: ");
             const qsizetype length = at < 0 ? 0 : request.head.mid(at + 16, request.head.indexOf('\r', at) - at - 16).toLongLong();
-            if (seen.size() < end + length && seen.size() < 1 << 20)
+            if (socket->bytesAvailable() < end + length)
                 return;
             socket->read(end);
             request.body = socket->read(length);

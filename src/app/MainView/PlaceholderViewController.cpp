@@ -4,6 +4,7 @@
 PlaceholderViewController::PlaceholderViewController(const QString &title, QObject *parent) : BaseViewController(parent)
 {
     this->title = title;
+    setNavigationBarTitle(title);
 }
 
 void PlaceholderViewController::viewWillAppear(bool)

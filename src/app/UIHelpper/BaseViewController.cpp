@@ -76,18 +76,29 @@ static QList<QPointer<BaseViewController>> guarded(const QList<BaseViewControlle
     return {pages.begin(), pages.end()};
 }
 
+std::function<void(BaseViewController *, const QString &)> BaseViewController::pageViewHook;
+
+void BaseViewController::announce(const char *selector)
+{
+    if (pageViewHook)
+        pageViewHook(this, QString::fromLatin1(selector));
+}
+
 void BaseViewController::beginAppearance(bool appears, bool animated)
 {
     if (appears == (m_appearance == Appearing || m_appearance == Appeared))
         return;
     finishMovement();
-    if (appears && !std::exchange(m_isLoaded, true))
+    if (appears && !std::exchange(m_isLoaded, true)) {
         viewDidLoad();
+        announce("viewDidLoad");
+    }
     m_appearance = appears ? Appearing : Disappearing;
     m_isAnimated = animated;
     if (appears)
         isOnDisplay = true;
     appears ? viewWillAppear(animated) : viewWillDisappear(animated);
+    announce(appears ? "viewWillAppear:" : "viewWillDisappear:");
     for (const auto &child : guarded(shownChildren()))
         if (child)
             child->beginAppearance(appears, animated);
@@ -100,6 +111,7 @@ void BaseViewController::endAppearance()
     const bool appears = m_appearance == Appearing;
     m_appearance = appears ? Appeared : Disappeared;
     appears ? viewDidAppear(m_isAnimated) : viewDidDisappear(m_isAnimated);
+    announce(appears ? "viewDidAppear:" : "viewDidDisappear:");
     for (const auto &child : guarded(shownChildren()))
         if (child)
             child->endAppearance();

@@ -12,10 +12,8 @@ static ProgressHUD *panelOf(const QObject *view)
 
 static void show(QObject *view, const QString &text, const QString &image, int milliseconds)
 {
-    if (ProgressHUD *old = panelOf(view)) {
-        old->setParent(nullptr);
-        old->deleteLater();
-    }
+    if (ProgressHUD *old = panelOf(view))
+        removeCover(old);
     auto *panel = new ProgressHUD(view);
     panel->label = text;
     panel->image = image;
@@ -27,7 +25,7 @@ static void show(QObject *view, const QString &text, const QString &image, int m
 void ProgressHUD::hide()
 {
     isLeaving = true;
-    afterMovement(this, 300, [this] { deleteLater(); });
+    afterMovement(this, 300, [this] { removeCover(this); });
 }
 
 void showWithLabel(QObject *view, const QString &text) { show(view, text, {}, 0); }

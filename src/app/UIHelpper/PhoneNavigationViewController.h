@@ -9,8 +9,12 @@ class PhoneNavigationViewController : public PageStack
 public:
     using PageStack::PageStack;
     explicit PhoneNavigationViewController(BaseViewController *rootViewController, QObject *parent = nullptr)
-        : PageStack(parent) { add(rootViewController, false); }
-    void pushViewController(BaseViewController *page, bool animated = true) { add(page, animated); }
+        : PageStack(parent) { pushViewController(rootViewController, false); }
+    void pushViewController(BaseViewController *page, bool animated = true)
+    {
+        page->hasNavigationBar = !m_isNavigationBarHidden;
+        add(page, animated);
+    }
     Q_INVOKABLE void popViewController(bool animated = true) { removeFrom(topViewController(), animated); }
     void popToRootViewController(bool animated = true)
     {
@@ -21,4 +25,14 @@ public:
     {
         return presentedViewController() ? presentedViewController() : topViewController();
     }
+    // Pages of a controller without bars bring their own: `insertCustomNavigationBar`.
+    bool isNavigationBarHidden() const { return m_isNavigationBarHidden; }
+    void setNavigationBarHidden(bool hidden)
+    {
+        m_isNavigationBarHidden = hidden;
+        for (BaseViewController *page : viewControllers())
+            page->hasNavigationBar = !hidden;
+    }
+private:
+    bool m_isNavigationBarHidden = false;
 };

@@ -28,14 +28,12 @@ Item {
         function onDraggingChanged() { if (!root.flickable.dragging && root.view) root.view.didPullReleased() }
     }
     // The list rests a little off its edge while it loads.
-    property real margin: held
-    Behavior on margin { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
-    onMarginChanged: {
-        if (position === 0) flickable.leftMargin = margin
-        else if (position === 1) flickable.topMargin = margin
-        else if (position === 2) flickable.bottomMargin = margin
-        else flickable.rightMargin = margin
-        if (!flickable.moving) flickable.returnToBounds()
+    onHeldChanged: {
+        if (position === 0) flickable.leftMargin = held
+        else if (position === 1) flickable.topMargin = held
+        else if (position === 2) flickable.bottomMargin = held
+        else flickable.rightMargin = held
+        if (!flickable.dragging) flickable.returnToBounds()
     }
 
     Item {

@@ -1,5 +1,5 @@
 #include "UIHelpper/SlideSwitchView.h"
-#include "UIHelpper/Pages.h"
+#include "UIHelpper/BaseViewController.h"
 
 SlideSwitchView::SlideSwitchView(BaseViewController *owner) : QAbstractListModel(owner), owner(owner) {}
 
@@ -8,6 +8,14 @@ QVariant SlideSwitchView::data(const QModelIndex &index, int role) const
     const Tab &tab = tabs.at(index.row());
     return role == Title ? QVariant(tab.title) : role == SubIcon ? QVariant(tab.subIcon)
                                                                  : QVariant::fromValue<QObject *>(tab.page);
+}
+
+static void discard(BaseViewController *page)
+{
+    if (!page)
+        return;
+    page->removeFromParentViewController();
+    page->deleteLater();
 }
 
 void SlideSwitchView::buildUI()
@@ -20,8 +28,7 @@ void SlideSwitchView::buildUI()
         tabs << Tab{delegate->slideSwitchViewIndexOfTab(this, i), delegate->slideSwitchViewSubIconOfTab(this, i)};
     endResetModel();
     for (const Tab &tab : old)
-        if (tab.page)
-            tab.page->deleteLater();
+        discard(tab.page);
     tabHeight = delegate->heightOfTab(this);
     switchPage(currentIndex);
 }
@@ -35,11 +42,10 @@ void SlideSwitchView::switchPage(int index)
 void SlideSwitchView::setPage(int index, BaseViewController *page)
 {
     BaseViewController *old = std::exchange(tabs[index].page, page);
-    if (page)
-        page->setParent(owner);
+    if (page && owner)
+        owner->addChildViewController(page);
     emit dataChanged(this->index(index), this->index(index), {Page});
-    if (old)
-        old->deleteLater();
+    discard(old);
 }
 
 void SlideSwitchView::layoutPages()

@@ -33,8 +33,15 @@ Item {
             highlightRangeMode: ListView.ApplyRange
             preferredHighlightBegin: width * 0.3
             preferredHighlightEnd: width * 0.7
-            highlight: Item {
-                Rectangle { anchors.bottom: parent.bottom; width: parent.width; height: 2; radius: 1; color: App.Colors.accent }
+            Rectangle {
+                readonly property Item tab: topScrollView.currentItem
+                parent: topScrollView.contentItem
+                visible: tab !== null
+                x: tab ? tab.x : 0; y: topScrollView.height - height
+                width: tab ? tab.width : 0; height: 2; radius: 1
+                color: App.Colors.accent
+                Behavior on x { NumberAnimation { duration: 250; easing.type: Easing.OutCubic } }
+                Behavior on width { NumberAnimation { duration: 250; easing.type: Easing.OutCubic } }
             }
             delegate: Item {
                 id: tab

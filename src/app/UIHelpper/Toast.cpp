@@ -6,16 +6,14 @@ void showToastWithMessage(QObject *view, const QString &text)
 {
     if (!view || text.isEmpty())
         return;
-    if (Toast *old = view->findChild<Toast *>({}, Qt::FindDirectChildrenOnly)) {
-        old->setParent(nullptr);
-        old->deleteLater();
-    }
+    if (Toast *old = view->findChild<Toast *>({}, Qt::FindDirectChildrenOnly))
+        removeCover(old);
     auto *toast = new Toast(view);
     toast->message = text;
     coverView(view, toast);
     afterMovement(toast, 3200, [toast] {
         toast->isLeaving = true;
-        afterMovement(toast, 300, [toast] { toast->deleteLater(); });
+        afterMovement(toast, 300, [toast] { removeCover(toast); });
     });
 }
 

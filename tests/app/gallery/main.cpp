@@ -9,7 +9,10 @@
 #include "UIHelpper/TabbarButton.h"
 #include "UIHelpper/Toast.h"
 #include "UIHelpper/YRSegementControl.h"
+#include "Pages.h"
 #include "Server.h"
+#include "UIHelpper/ModalStack.h"
+#include "UIHelpper/PhoneNavigationViewController.h"
 #include "platform/Bundle.h"
 #include "platform/Folders.h"
 #include <QBuffer>
@@ -23,8 +26,20 @@
 
 static QString folder, wanted;
 
+static void drag(QQuickView &window, QPoint from, QPoint by, bool release = true)
+{
+    QTest::qWait(300);
+    QTest::mousePress(&window, Qt::LeftButton, {}, from);
+    for (int step = 1; step <= 20; ++step) {
+        QTest::mouseMove(&window, from + by * step / 20);
+        QTest::qWait(15);
+    }
+    if (release)
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, from + by);
+}
+
 static void picture(const QString &name, const QUrl &source, const QVariantMap &properties, int height = 667,
-                    const std::function<void()> &then = {})
+                    const std::function<void(QQuickView &)> &then = {})
 {
     if (!wanted.isEmpty() && name != wanted)
         return;
@@ -37,7 +52,7 @@ static void picture(const QString &name, const QUrl &source, const QVariantMap &
         window.setSource(source);
         window.show();
         if (then)
-            then();
+            then(window);
         QTest::qWait(700);
         window.grabWindow().save(QStringLiteral("%1/%2-%3.png").arg(folder, name).arg(width));
     }
@@ -68,7 +83,7 @@ int main(int argc, char **argv)
     QStringList icons;
     for (const QFileInfo &file : QDir(Bundle::path() + "/icons").entryInfoList({"*.svg"}))
         icons << file.completeBaseName();
-    picture("icons", QUrl("qrc:/app/gallery/Icons.qml"), {{"names", icons}}, 1900);
+    picture("icons", QUrl("qrc:/gallery/Icons.qml"), {{"names", icons}}, 1900);
 
     CustomNavigationBar bar, textBar;
     bar.setNavigationBarTitle("播放记录");
@@ -95,14 +110,73 @@ int main(int argc, char **argv)
     liked.title = "129";
     liked.click();
     const auto view = [](QObject &object) { return QVariant::fromValue(&object); };
-    picture("widgets", QUrl("qrc:/app/gallery/Widgets.qml"),
+    picture("widgets", QUrl("qrc:/gallery/Widgets.qml"),
             {{"picture", server.url("/a.png").toString()},
              {"views", QVariantMap{{"bar", view(bar)}, {"textBar", view(textBar)}, {"segments", view(segments)},
                                    {"tabs", view(tabs)}, {"dots", view(dots)}, {"like", view(like)}, {"liked", view(liked)}}}}, 736);
 
-    // What lies over a page.
-    QObject page;
-    QQmlComponent *none = nullptr;
-    Q_UNUSED(none)
+    // Pages in the application's window, and what lies over them.
+    KeyWindow &key = KeyWindow::shared();
+    const auto inWindow = [&](const QString &name, BaseViewController *page, const std::function<void(QQuickView &)> &then = {}) {
+        if (!wanted.isEmpty() && name != wanted)
+            return delete page;
+        ModalStack pages(page);
+        key.rootViewController = &pages;
+        picture(name, QUrl("qrc:/qml/Zoderi/Looks/KeyWindow.qml"), {{"view", view(key)}}, 568, then);
+        key.rootViewController = nullptr;
+        for (QObject *left = key.topView(); left; left = key.topView())
+            key.removeSubview(left);
+        key.isRootShrunk = false;
+    };
+    const auto listPage = [&] {
+        auto *page = new ListPage;
+        page->picture = server.url("/a.png").toString();
+        page->setNavigationBarTitle("播放记录");
+        page->setBackButton([] {});
+        page->setRightButtonImage("downdelete-icon", {}, [] {});
+        return page;
+    };
+    const auto inNavigation = [&](ListPage *page) { return new PhoneNavigationViewController(page); };
+
+    ListPage *page = listPage();
+    page->initTopFloatViewWithTittle("继续观看:北国风光 第 12 集", [] {});
+    inWindow("list", inNavigation(page));
+    page = listPage();
+    inWindow("list-pulled", inNavigation(page), [](QQuickView &window) { drag(window, {100, 120}, {0, 240}, false); });
+    page = listPage();
+    inWindow("list-loading", inNavigation(page), [](QQuickView &window) { drag(window, {100, 120}, {0, 240}); });
+    page = listPage();
+    inWindow("list-loaded", inNavigation(page), [page](QQuickView &window) {
+        drag(window, {100, 120}, {0, 240});
+        QTest::qWait(700);
+        page->topRefreshView->didLoadComplete();
+    });
+    page = listPage();
+    inWindow("list-more", inNavigation(page), [page](QQuickView &window) {
+        QTest::qWait(100);
+        emit page->scrollToEnd();
+        drag(window, {100, 400}, {0, -200});
+    });
+    auto *channels = new HomePage;
+    channels->picture = server.url("/a.png").toString();
+    inWindow("home", channels);
+
+    page = listPage();
+    inWindow("toast", inNavigation(page), [page](QQuickView &) { showToastWithMessage(page, "服务端返回错误:500, message=系统繁忙，请稍后再试"); });
+    page = listPage();
+    inWindow("progress", inNavigation(page), [page](QQuickView &) { page->showWithLabel("正在登录"); });
+    page = listPage();
+    inWindow("done", inNavigation(page), [page](QQuickView &) { page->showWithToast("提交成功"); });
+    inWindow("alert", inNavigation(listPage()), [](QQuickView &) {
+        (new AlertView("温馨提示", "退出将结束投放，确定退出？", "取消", "退出"))->show();
+    });
+    inWindow("alert-plain", inNavigation(listPage()), [](QQuickView &) {
+        auto *alert = new AlertView({}, "您正在使用移动网络，继续观看会产生流量费用。开通流量包后观看本应用的节目不再计费。", "无情拒绝", "继续观看");
+        alert->detailTitle = "点这里了解详情>>";
+        alert->show();
+    });
+    inWindow("sheet", inNavigation(listPage()), [](QQuickView &) {
+        BottomAlertView::showBottomAlertView("您有一笔未完成的订单，是否继续？", "取消", {}, "继续支付", {});
+    });
     return 0;
 }

@@ -1,0 +1,54 @@
+#include "TestService.h"
+#include "platform/Http.h"
+#include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QProcess>
+#include <optional>
+
+// Requests a second with 200 side by side through one queue, against what `wrk` gets with as many connections.
+static constexpr int parallel = 200;
+static constexpr int seconds = 3;
+
+static double ours(const QUrl &url)
+{
+    HttpQueue queue;
+    HttpRequest request;
+    request.url = url;
+    qint64 finished = 0;
+    QElapsedTimer clock;
+    clock.start();
+    std::function<void()> next = [&] {
+        const auto operation = std::make_shared<HttpOperation>(request);
+        operation->success = [&](const auto &, const QByteArray &) {
+            ++finished;
+            if (clock.elapsed() < seconds * 1000)
+                next();
+        };
+        operation->failure = [](const auto &, const Error &error) { qFatal("%s", qPrintable(error.description)); };
+        queue.add(operation);
+    };
+    for (int i = 0; i < parallel; ++i)
+        next();
+    while (queue.count() > 0 || clock.elapsed() < seconds * 1000)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    return finished * 1000.0 / clock.elapsed();
+}
+
+static double wrks(const QUrl &url)
+{
+    QProcess wrk;
+    wrk.start("wrk", {"-t4", "-c" + QString::number(parallel), "-d" + QString::number(seconds), url.toString()});
+    wrk.waitForFinished();
+    const QByteArray text = wrk.readAllStandardOutput();
+    const qsizetype at = text.indexOf("Requests/sec:");
+    return at < 0 ? 0 : text.mid(at + 13, text.indexOf('\n', at) - at - 13).trimmed().toDouble();
+}
+
+int main(int argc, char **argv)
+{
+    QCoreApplication application(argc, argv);
+    std::optional<TestService> service;
+    const QUrl url = argc > 1 ? QUrl(argv[1]) : service.emplace().url().resolved(QUrl("/"));
+    const double peer = argc > 2 ? 0 : wrks(url), own = ours(url);
+    printf("200 parallel requests (a second, peer: wrk)\t%.0f\t%.0f\t%.2f\n", own, peer, peer > 0 ? own / peer : 0);
+}

@@ -1,0 +1,18 @@
+#include "UIHelpper/PhoneCategoryViewController.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
+
+CustomPullToRefreshView *PhoneCategoryViewController::createTopRefresh(CustomPullToRefreshDelegate *delegate)
+{
+    return new CustomPullToRefreshView(CustomPullToRefreshView::Top, delegate, this);
+}
+
+CustomPullToRefreshView *PhoneCategoryViewController::createBottomRefresh(CustomPullToRefreshDelegate *delegate)
+{
+    return new CustomPullToRefreshView(CustomPullToRefreshView::Bottom, delegate, this);
+}
+
+void PhoneCategoryViewController::setVipImage()
+{
+    vipImage = text(UserInfoAccesser::getUserInfo()->vipInfo->vipDescImg);
+}

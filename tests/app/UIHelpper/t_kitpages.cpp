@@ -1,0 +1,158 @@
+#include "FaceWindow.h"
+#include "NetworkModel/JsonData.h"
+#include "TestService.h"
+#include "UIHelpper/ModalStack.h"
+#include "UIHelpper/PhoneNavigationViewController.h"
+#include "UIHelpper/PhoneTableViewController.h"
+#include "UIHelpper/SlideSwitchView.h"
+#include "UIHelpper/Toast.h"
+#include "platform/Error.h"
+#include "platform/NotificationCenter.h"
+#include "platform/UserDefaults.h"
+
+struct Channels : SlideSwitchViewDelegate
+{
+    QStringList titles{"推荐", "电视剧", "电影", "综艺", "新闻"};
+    QStringList asked;
+    QHash<BaseViewController *, QString> names;
+    QString shown;
+    int numberOfTab(SlideSwitchView *) override { return int(titles.size()); }
+    QString slideSwitchViewIndexOfTab(SlideSwitchView *, int index) override { return titles[index]; }
+    BaseViewController *slideSwitchViewIndexOfContent(SlideSwitchView *, int index) override
+    {
+        asked << titles[index];
+        auto *page = new BaseViewController;
+        names[page] = titles[index];
+        return page;
+    }
+    void slideSwitchViewControllerShow(SlideSwitchView *, BaseViewController *page, bool show) override
+    {
+        if (show)
+            shown = names[page];
+    }
+};
+
+class KitPagesTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+private slots:
+    void onlyThePageOnDisplayAndItsNeighboursExist()
+    {
+        Channels channels;
+        BaseViewController owner;
+        SlideSwitchView view(&owner);
+        view.setSlideSwitchViewDelegate(&channels);
+        view.buildUI();
+        QCOMPARE(channels.asked, QStringList({"推荐", "电视剧"}));
+        view.switchPage(3);
+        QCOMPARE(owner.childViewControllers().size(), 3);
+        QCOMPARE(channels.shown, "综艺");
+        channels.asked.clear();
+        view.switchPage(2);                             // two of its three are there
+        QCOMPARE(channels.asked, QStringList("电视剧"));
+        view.switchPage(9);
+        QCOMPARE(channels.shown, "推荐");
+        view.switchPage(4);
+        channels.titles = {"电影", "推荐"};
+        view.buildUI();                                 // beyond the new count: the first
+        QCOMPARE(channels.shown, "电影");
+        QCOMPARE(owner.childViewControllers().size(), 2);
+    }
+
+    void aSwipeTurnsThePage()
+    {
+        Channels channels;
+        SlideSwitchView view;
+        view.setSlideSwitchViewDelegate(&channels);
+        view.buildUI();
+        FaceWindow window(&view);
+        QTest::qWait(100);
+        QTest::mousePress(&window, Qt::LeftButton, {}, {300, 300});
+        for (int x = 290; x >= 60; x -= 10) {
+            QTest::mouseMove(&window, {x, 300});
+            QTest::qWait(5);
+        }
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, {60, 300});
+        QTRY_COMPARE(view.currentIndex.value(), 1);
+        QCOMPARE(channels.shown, "电视剧");
+        view.switchPage(4);                             // from elsewhere: the window follows
+        QTest::qWait(100);
+        QCOMPARE(view.currentIndex.value(), 4);
+        QCOMPARE(channels.shown, "新闻");
+    }
+
+    void repliesThatAreOfNoUseAreTold()
+    {
+        BaseViewController page;
+        const auto reply = [](int code) {
+            auto data = std::make_shared<JsonData>();
+            data->err_code = code;
+            data->err_msg = "系统繁忙";
+            return objectOf(data);
+        };
+        QVERIFY(!page.processJsonResponse({}, reply(200), {}));
+        QVERIFY(!page.processJsonResponse({}, reply(10007), {}));
+        QCOMPARE(toastOn(&page), "");
+        QVERIFY(page.processJsonResponse({}, reply(500), {}));
+        QCOMPARE(toastOn(&page), "服务端返回错误:500, message=系统繁忙");
+        QVERIFY(page.processJsonResponse({}, reply(200), {urlErrorDomain, UrlErrorTimedOut, {}, {}}));
+        QTRY_COMPARE(toastOn(&page), "网络连接失败");
+    }
+
+    void thePageHookHearsEveryPageOnce()
+    {
+        QStringList heard;
+        BaseViewController::pageViewHook = [&](BaseViewController *page, const QString &selector) {
+            if (page->objectName() == "page")
+                heard << selector;
+        };
+        auto *page = new BaseViewController;
+        page->setObjectName("page");
+        {
+            ModalStack stack(new PhoneNavigationViewController(page));
+            QVERIFY(page->hasNavigationBar);
+        }
+        BaseViewController::pageViewHook = nullptr;
+        QCOMPARE(heard, QStringList({"viewDidLoad", "viewWillAppear:", "viewDidAppear:"}));
+    }
+
+    void continueWatchingIsOfferedOnceUntilTheBackground()
+    {
+        UserDefaults::remove("tipHidden");
+        PhoneTableViewController page;
+        int actions = 0;
+        page.initTopFloatViewWithTittle("继续观看:北国风光", [&] { ++actions; });
+        TopFloatView *bar = page.topFloatView;
+        QVERIFY(bar->isShown);
+        bar->click();
+        bar->rightButtonClicked();
+        QCOMPARE(actions, 1);
+        QVERIFY(!bar->isShown);
+        NotificationCenter::post("showContinueVideo");
+        QVERIFY(!bar->isShown);
+        NotificationCenter::post(didEnterBackgroundNotification);
+        TopFloatView::isHomeTabCurrent = [] { return false; };
+        NotificationCenter::post(willEnterForegroundNotification);
+        QVERIFY(!bar->isShown);
+        TopFloatView::isHomeTabCurrent = nullptr;
+        NotificationCenter::post(willEnterForegroundNotification);
+        QVERIFY(bar->isShown);
+
+        page.initTopFloatViewWithTittle("世界杯专题", [&] { ++actions; });
+        bar = page.topFloatView;
+        QVERIFY(!bar->isShown);
+        page.scrollViewDidScroll(100);
+        page.scrollViewDidScroll(98);                   // a tremor
+        QVERIFY(!bar->isShown);
+        page.scrollViewDidScroll(90);
+        QVERIFY(bar->isShown);
+        page.scrollViewDidScroll(120);
+        QVERIFY(!bar->isShown);
+        bar->rightButtonClicked();
+        QCOMPARE(actions, 2);
+    }
+};
+
+QTEST_MAIN(KitPagesTest)
+#include "t_kitpages.moc"
