@@ -1,8 +1,9 @@
 #pragma once
 #include "Http.h"
-#include <QDate>
+#include <QDateTime>
 #include <QJsonArray>
 #include <QJsonObject>
+#include <QSet>
 #include <deque>
 #include <mutex>
 
@@ -15,6 +16,16 @@ struct User
     QDate memberUntil;
     int coupons;
     QJsonObject profile;        // "nickname", "gender", "birthday", "avatar", "third"
+    QSet<qint64> bought;        // videos and live events
+    struct Watched
+    {
+        qint64 videoId;
+        QString title, image, playTime, from;
+        bool isEnd;
+        QDateTime when;
+    };
+    QList<Watched> history;     // the latest first
+    QList<QPair<qint64, QDateTime>> favourites;
     bool isMember() const { return memberUntil >= QDate::currentDate(); }
 };
 
@@ -27,6 +38,7 @@ public:
     User *find(const QString &nameOrMobile);
     User &add(const QJsonObject &facts);
     QString signIn(const User &user);                   // a new ticket
+    bool isFavourite(const Request &request, qint64 videoId);
     void signOut(const QString &ticket) { m_tickets.remove(ticket); }
 private:
     Accounts();

@@ -4,6 +4,7 @@
 #include <QJsonDocument>
 
 static QHash<QString, QJsonObject> files;
+static QHash<QString, QByteArray> texts;
 
 QString loadCatalogue(const QString &folder)
 {
@@ -20,7 +21,16 @@ QString loadCatalogue(const QString &folder)
             return QString("%1 is damaged at character %2: %3").arg(info.filePath()).arg(error.offset).arg(error.errorString());
         files[info.completeBaseName()] = content.object();
     }
+    for (const char *below : { "ads", "pages" }) {
+        for (const QFileInfo &info : QDir(folder + '/' + below).entryInfoList(QDir::Files)) {
+            QFile file(info.filePath());
+            if (file.open(QIODevice::ReadOnly))
+                texts[QString(below) + '/' + info.fileName()] = file.readAll();
+        }
+    }
     return {};
 }
 
 QJsonObject catalogue(const QString &file) { return files.value(file); }
+
+QByteArray catalogueText(const QString &path) { return texts.value(path); }

@@ -149,6 +149,7 @@ private:
 
 struct Protocol : httplib::Server
 {
+    Protocol() { svr_sock_ = 0; }       // without one it takes itself to be shutting down, and sends no content
     using Server::process_request;
 };
 

@@ -9,6 +9,8 @@ Title::Title(const QJsonObject &from)
 
 QString Title::episodeName(int episode) const
 {
+    if (episode > 900)
+        return QString("%1 片花%2").arg(name).arg(episode - 900);
     return isFilm ? name : QString(hasIssues ? "%1 第%2期" : "%1 第%2集").arg(name).arg(episode);
 }
 
@@ -26,7 +28,7 @@ QString Title::updateText() const
     return facts["ended"].toBool() ? QString("全%1%2").arg(episodes).arg(unit) : QString("更新至%1%2").arg(episodes).arg(unit);
 }
 
-int Title::seconds() const { return facts["seconds"].toInt(180); }
+int Title::seconds() const { return facts["seconds"].toInt(120); }
 
 QString Title::poster() const { return QString("{service}/pictures/poster/%1.jpg").arg(id); }
 
@@ -55,7 +57,8 @@ Video findVideo(qint64 videoId)
 {
     const Title *title = findTitle(videoId / 1000);
     const int episode = int(videoId % 1000);
-    return title && episode >= 1 && episode <= title->episodes ? Video { title, episode } : Video();
+    const bool exists = title && ((episode >= 1 && episode <= title->episodes) || (episode > 900 && episode <= 900 + title->trailers()));
+    return exists ? Video { title, episode } : Video();
 }
 
 QString kindName(int kind)

@@ -11,7 +11,7 @@ Response mediaLibrary(const Request &request)
     for (const Title &title : titles()) {
         const auto fits = [&](const char *fact) {
             const QString wanted = request[fact];
-            return wanted.isEmpty() || wanted == "0" || title.facts[fact].toVariant().toString() == wanted;
+            return wanted.isEmpty() || wanted == "-1" || title.facts[fact].toVariant().toString() == wanted;
         };
         if ((kind == 0 || title.kind == kind) && fits("region") && fits("genre") && fits("year"))
             found.append(&title);
