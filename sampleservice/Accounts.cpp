@@ -22,7 +22,11 @@ Accounts::Accounts()
         add(user.toObject());
 }
 
-User *Accounts::signedIn(const Request &request) { return m_tickets.value(request["ticket"]); }
+User *Accounts::signedIn(const Request &request)
+{
+    const auto user = std::ranges::find(m_users, m_tickets.value(request["ticket"]), &User::uid);
+    return user == m_users.end() ? nullptr : &*user;
+}
 
 User *Accounts::find(const QString &nameOrMobile)
 {
@@ -45,7 +49,7 @@ User &Accounts::add(const QJsonObject &facts)
 QString Accounts::signIn(const User &user)
 {
     const QString ticket = QUuid::createUuid().toString(QUuid::Id128);
-    m_tickets[ticket] = const_cast<User *>(&user);
+    m_tickets[ticket] = user.uid;
     return ticket;
 }
 

@@ -43,7 +43,7 @@ public:
 private:
     Accounts();
     std::deque<User> m_users;   // a user keeps its place
-    QHash<QString, User *> m_tickets;
+    QHash<QString, qint64> m_tickets;     // whose they are
 };
 
 QString smsCode();

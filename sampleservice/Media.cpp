@@ -9,6 +9,7 @@
 #include <QTemporaryDir>
 #include <QThreadPool>
 #include <cstdio>
+#include <unistd.h>
 
 namespace {
 
@@ -69,11 +70,13 @@ QString tune()
     return path;
 }
 
+QString place(const Clip &clip, const Definition &definition) { return QString("%1/%2/%3").arg(folder, clip.name).arg(definition.code); }
+
+bool isMade(const Clip &clip, const Definition &definition) { return QFile::exists(place(clip, definition) + "/index.m3u8"); }
+
 bool make(const Clip &clip, const Definition &definition)
 {
-    const QString target = QString("%1/%2/%3").arg(folder, clip.name).arg(definition.code);
-    if (QFile::exists(target + "/index.m3u8"))
-        return true;
+    const QString target = place(clip, definition);
     QDir().mkpath(folder + '/' + clip.name);
     QTemporaryDir work(folder + "/making-XXXXXX");      // becomes the target when it is whole
     Scene scene = clip.scene;
@@ -91,7 +94,7 @@ bool make(const Clip &clip, const Definition &definition)
         return false;
     QFile::remove(work.filePath("scene.png"));
     work.setAutoRemove(!QDir().rename(work.path(), target));
-    return QFile::exists(target + "/index.m3u8");
+    return isMade(clip, definition);
 }
 
 }
@@ -110,18 +113,24 @@ void Media::setFolder(const QString &path)
 
 bool Media::makeAll()
 {
-    std::atomic<int> done = 0, failed = 0;
-    const int count = int(clips().size() * definitions().size());
-    for (const Definition &definition : { definitions()[2], definitions()[1], definitions()[0] }) {     // the longest first
+    QList<std::pair<const Clip *, const Definition *>> missing;
+    for (const Definition &definition : definitions()) {
         for (const Clip &clip : clips()) {
-            QThreadPool::globalInstance()->start([&, definition] {
-                failed += !make(clip, definition);
-                fprintf(stderr, "\rmaking films: %d of %d", ++done, count);
-            });
+            if (!isMade(clip, definition))
+                missing.prepend({ &clip, &definition });        // the highest definition takes longest: first
         }
     }
+    const bool isWatched = isatty(STDERR_FILENO);
+    std::atomic<int> done = 0, failed = 0;
+    for (const auto &[clip, definition] : missing) {
+        QThreadPool::globalInstance()->start([&, clip = clip, definition = definition] {
+            failed += !make(*clip, *definition);
+            ++done;
+            if (isWatched)
+                fprintf(stderr, "\rMaking films: %d of %d%s", done.load(), int(missing.size()), done == missing.size() ? "\n" : "");
+        });
+    }
     QThreadPool::globalInstance()->waitForDone();
-    fputc('\n', stderr);
     return failed == 0;
 }
 
@@ -132,16 +141,11 @@ QString Media::file(const QString &name, int code, const QString &file)
     if (clip == clips().end() || definition == definitions().end() || file.contains('/'))
         return {};
     static QMutex lock;
-    const QString path = QString("%1/%2/%3/%4").arg(folder, name).arg(code).arg(file);
-    if (!QFile::exists(path)) {
+    const QString path = place(*clip, *definition) + '/' + file;
+    if (!isMade(*clip, *definition)) {
         const QMutexLocker guard(&lock);
-        make(*clip, *definition);
+        if (!isMade(*clip, *definition))
+            make(*clip, *definition);
     }
     return QFile::exists(path) ? path : QString();
-}
-
-int Media::seconds(const QString &name)
-{
-    const auto clip = std::ranges::find(clips(), name, &Clip::name);
-    return clip == clips().end() ? 0 : clip->seconds;
 }

@@ -20,5 +20,4 @@ public:
     static bool makeAll();
     // The path of a file of a clip, or nothing: "film.mp4", "index.m3u8", "0001.ts".
     static QString file(const QString &clip, int definition, const QString &name);
-    static int seconds(const QString &clip);
 };

@@ -105,7 +105,8 @@ static QImage picture(const QString &kind, const QString &name)
     } else if (kind == "avatar") {
         return drawn({ QColor::fromHsv(int(id * 67 % 360), 130, 170), uint(id), {}, {} }, { 160, 160 });
     } else if (const QJsonObject ad = kind == "ad" ? entry("ads", "pictures") : QJsonObject(); !ad.isEmpty()) {
-        return drawn({ QColor(ad["colour"].toString()), uint(id), ad["title"].toString(), ad["caption"].toString() }, { 600, 500 });
+        return drawn({ QColor(ad["colour"].toString()), uint(id), ad["title"].toString(), ad["caption"].toString() },
+            { ad["width"].toInt(600), ad["height"].toInt(500) });
     } else if (kind == "banner") {
         const QJsonObject page = entry("pages", "pages");
         return drawn({ QColor(page["colour"].toString("#7a2048")), uint(id), page["title"].toString("精彩不断"), page["desc"].toString() }, { 750, 340 });

@@ -9,6 +9,7 @@ static const QHash<QByteArray, Call> calls {
     { "mobile.getConfig", moduleConfiguration },
     { "mobile.p2pSwitch", peerSwitch },
     { "mobile.uip", dataPack },
+    { "mobile.loadimage", loadingPictures },
     { "checkUpdate", updateCheck },
     { "push.postParam", accepted },
 
@@ -101,6 +102,7 @@ static const QHash<QByteArray, Call> places {
     { "/live/", livePlaylist },
     { "/pictures/", pictureFile },
 
+    { "/json/app/boot", launchAd },
     { "/video/player", playerAds },
     { "/ads/", wrappedAds },
     { "/ping", collected },
@@ -111,6 +113,12 @@ static const QHash<QByteArray, Call> places {
     { "/pages/", namedPage },
     { "/passport/", namedPage },
     { "/user/findpwd", namedPage },
+    { "/user/QQ3rd", namedPage },
+    { "/user/Weibo3rd", namedPage },
+    { "/user/platform", signedInOnPage },
+    { "/user/loginSuccess", namedPage },
+    { "/avatar/mobile", uploadAvatar },
+    { "/avatar/", uploadedAvatar },
 
     { "/mobile/distribute.do", deviceIdentifier },
     { "/mobile/report", storeLogs },

@@ -26,13 +26,22 @@ Response namedPage(const Request &request) { return webPage(QString::fromUtf8(re
 // The text that tells a real connection from a captive one.
 Response sniffer(const Request &) { return text(catalogue("configuration")["netSniffer"].toObject()["keyword"].toString().toUtf8() + "\n", "text/plain"); }
 
-// Carriers with a data pack, by their network code.
+// By the carrier's network code: "01" has a data pack to offer, "00" nothing, the others aren't served.
 Response dataPack(const Request &request)
 {
-    if (request["code"] != "01")
-        return refusal(404, "没有适合的流量包");
-    return success(QJsonObject { { "title", "开通定向流量包，全站视频免流量" }, { "url", "{service}/pages/datapack" } });
+    Response response = refusal(404, "没有适合的流量包");
+    if (request["code"] == "00")
+        response = success("");
+    if (request["code"] == "01")
+        response = success(QJsonObject { { "title", "开通定向流量包，全站视频免流量" }, { "url", "{service}/pages/datapack" } });
+    response.type = "text/html; charset=utf-8";
+    return response;
 }
+
+// The picture on the screen at launch, and those of the player and the lists while they load.
+Response launchAd(const Request &) { return success(catalogue("ads")["launch"]); }
+
+Response loadingPictures(const Request &) { return success(catalogue("ads")["loading"]); }
 
 // The film's "ads" names the document in catalogue/ads; members see none.
 Response playerAds(const Request &request)

@@ -220,9 +220,50 @@ Response changeUser(const Request &request)
         if (request.parameters.contains(field))
             user->profile[field] = request[field].left(40);
     }
+    if (!request["avatarF"].isEmpty())
+        user->profile["avatar"] = request["avatarF"];
     if (request.parameters.contains("gender"))
         user->profile["gender"] = request["gender"].toInt();
     return success(record(*user, request["ticket"]));
+}
+
+// An uploaded picture; the profile takes it up when it is saved with the addresses given here.
+static std::mutex avatarLock;
+static QHash<QString, QByteArray> avatars;
+
+Response uploadAvatar(const Request &request)
+{
+    Accounts &accounts = Accounts::shared();
+    const std::scoped_lock guard(accounts.lock, avatarLock);
+    const User *user = accounts.signedIn(request);
+    const QImage image = QImage::fromData(request.files["Filedata"].second);
+    if (!user || image.isNull())
+        return json({ { "code", user ? 400 : 401 }, { "data", QJsonObject() } });
+    QByteArray small;
+    QBuffer buffer(&small);
+    image.scaled(200, 200, Qt::KeepAspectRatioByExpanding, Qt::SmoothTransformation).save(&buffer, "JPG");
+    static int count = 0;
+    const QString name = QString("%1-%2.jpg").arg(user->uid).arg(++count), address = "{service}/avatar/" + name;
+    avatars[name] = small;
+    return json({ { "code", 200 }, { "data", QJsonObject { { "avatar_f", address }, { "avatar_t", address }, { "avatar_u", address } } } });
+}
+
+Response uploadedAvatar(const Request &request)
+{
+    const std::lock_guard guard(avatarLock);
+    const QByteArray picture = avatars.value(QString::fromUtf8(request.path.split('/').last()));
+    return picture.isEmpty() ? text("no such picture\n", "text/plain", 404) : text(picture, "image/jpeg");
+}
+
+// Where the sign-on pages of other platforms end: the client looks for this address and its ticket.
+Response signedInOnPage(const Request &)
+{
+    Accounts &accounts = Accounts::shared();
+    const std::lock_guard guard(accounts.lock);
+    const User *user = accounts.find("guest");
+    Response response = text("", "text/plain", 302);
+    response.headers = { { "Location", "/user/loginSuccess?ticket=" + (user ? accounts.signIn(*user).toUtf8() : QByteArray()) } };
+    return response;
 }
 
 Response updateCheck(const Request &)
