@@ -202,7 +202,7 @@ void answer(const HttpServer::Handler &handler, const httplib::Request &from, st
         connection->drop();
         return;
     }
-    to.status = response.status;
+    to.status = response.status == 200 && !from.ranges.empty() ? 206 : response.status;
     for (const auto &[name, value] : response.headers)
         to.set_header(name.toStdString(), value.toStdString());
     if (response.stall) {
@@ -217,8 +217,44 @@ void answer(const HttpServer::Handler &handler, const httplib::Request &from, st
     } else if (response.file.isEmpty()) {
         to.set_content(response.body.constData(), size_t(response.body.size()), response.type.toStdString());
     } else {
-        to.status = from.ranges.empty() ? 200 : 206;
         sendFile(response.file, response.type, to);
+    }
+}
+
+// What the library would get wrong for us: it takes a multipart body apart, which is wanted as it was sent, and waits
+// for the end of the connection when a body has no length.
+void prepare(httplib::Request &request)
+{
+    auto [first, last] = request.headers.equal_range("Content-Type");
+    for (; first != last; ++first)
+        first->second.insert(first->second.begin(), ' ');
+    if (request.method != "GET" && !request.has_header("Content-Length") && !request.has_header("Transfer-Encoding"))
+        request.headers.emplace("Content-Length", "0");
+}
+
+void serve(Protocol &protocol, int socket, const QByteArray &address)
+{
+    Connection stream(socket);
+    connection = &stream;
+    node = address;
+    bool closed = false;
+    while (!closed && stream.waitForRequest()) {
+        if (!protocol.process_request(stream, false, closed, prepare))
+            break;
+    }
+    stream.flush();
+}
+
+void acceptAll(Protocol &protocol, int listener, const QByteArray &address)
+{
+    for (;;) {
+        const int socket = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC), on = 1;
+        if (socket < 0) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10)); // out of descriptors for a moment
+            continue;
+        }
+        setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+        std::thread(serve, std::ref(protocol), socket, address).detach();
     }
 }
 
@@ -268,35 +304,8 @@ void HttpServer::run()
     protocol.Get(".*", plain).Delete(".*", withBody).Post(".*", withBody).Put(".*", withBody).Options(".*", plain);
 
     std::vector<std::thread> accepting;
-    for (const auto &[listener, address] : m_listeners) {
-        accepting.emplace_back([listener = listener, address = address] {
-            for (;;) {
-                const int socket = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC), on = 1;
-                if (socket < 0) {
-                    std::this_thread::sleep_for(std::chrono::milliseconds(10)); // out of descriptors for a moment
-                    continue;
-                }
-                setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-                std::thread([socket, address] {
-                    Connection stream(socket);
-                    connection = &stream;
-                    node = address;
-                    bool closed = false;
-                    while (!closed && stream.waitForRequest()) {
-                        // The multipart body is wanted as it was sent: the library would take it apart.
-                        const auto keepBody = [](httplib::Request &request) {
-                            auto [first, last] = request.headers.equal_range("Content-Type");
-                            for (; first != last; ++first)
-                                first->second.insert(first->second.begin(), ' ');
-                        };
-                        if (!protocol.process_request(stream, false, closed, keepBody))
-                            break;
-                    }
-                    stream.flush();
-                }).detach();
-            }
-        });
-    }
+    for (const auto &[listener, address] : m_listeners)
+        accepting.emplace_back(acceptAll, std::ref(protocol), listener, address);
     for (std::thread &thread : accepting)
         thread.join();
 }
