@@ -1,3 +1,4 @@
+#include "Answers.h"
 #include "NetworkModel/ZoderiJsonHttpOperationConfig.h"
 #include "ServiceApi/Account.h"
 #include "ServiceApi/ApplicationConfig.h"
@@ -10,35 +11,12 @@
 #include <QtTest>
 
 // From the request to the record, against the sample service.
-class AccountCallsTest : public QObject, JsonHttpOperationDelegate
+class AccountCallsTest : public QObject, Answers
 {
     Q_OBJECT
     TestHome home;
     TestService service;
-    int answers = 0;
-    QVariant last;
 
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &, const QVariant &object, const Error &) override
-    {
-        ++answers;
-        last = object;
-    }
-
-    QVariant answer(const OperationPtr &operation)
-    {
-        const int before = answers;
-        last = {};
-        operation->startOperation();
-        if (!QTest::qWaitFor([&] { return answers > before; }, 10000))
-            qWarning("no answer from %s", qPrintable(operation->request.url.path()));
-        return last;
-    }
-    template<class Envelope>
-    std::shared_ptr<Envelope> reply(const OperationPtr &operation)
-    {
-        const auto mapped = record<Envelope>(answer(operation));
-        return mapped ? mapped : std::make_shared<Envelope>();
-    }
     std::shared_ptr<UserLoginConn> signIn(const QString &password)
     {
         const QString cipher = RSADataAccesser::RSAEncrypotoTheData(password, RSADataAccesser::loadRsaKey());
