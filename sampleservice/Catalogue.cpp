@@ -8,7 +8,7 @@ static QHash<QString, QByteArray> texts;
 
 QString loadCatalogue(const QString &folder)
 {
-    const QFileInfoList found = QDir(folder).entryInfoList({ "*.json" }, QDir::Files, QDir::Name);
+    const QFileInfoList found = QDir(folder).entryInfoList({"*.json"}, QDir::Files, QDir::Name);
     if (found.isEmpty())
         return "there is no catalogue in " + folder;
     for (const QFileInfo &info : found) {
@@ -18,10 +18,13 @@ QString loadCatalogue(const QString &folder)
         QJsonParseError error;
         const QJsonDocument content = QJsonDocument::fromJson(file.readAll(), &error);
         if (!content.isObject())
-            return QString("%1 is damaged at character %2: %3").arg(info.filePath()).arg(error.offset).arg(error.errorString());
+            return QString("%1 is damaged at character %2: %3")
+                .arg(info.filePath())
+                .arg(error.offset)
+                .arg(error.errorString());
         files[info.completeBaseName()] = content.object();
     }
-    for (const char *below : { "ads", "pages" }) {
+    for (const char *below : {"ads", "pages"}) {
         for (const QFileInfo &info : QDir(folder + '/' + below).entryInfoList(QDir::Files)) {
             QFile file(info.filePath());
             if (file.open(QIODevice::ReadOnly))

@@ -27,7 +27,8 @@ static QByteArray content(const Memory &memory)
 static bool write(const QString &name, const QByteArray &text)
 {
     QSaveFile file(folder + '/' + name);
-    return file.open(QIODevice::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner) && file.write(text) == text.size() && file.commit();
+    return file.open(QIODevice::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)
+        && file.write(text) == text.size() && file.commit();
 }
 
 static void makePair()
@@ -40,7 +41,8 @@ static void makePair()
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 86400L * 3650);
     X509_set_pubkey(certificate.get(), key.get());
     X509_NAME *name = X509_get_subject_name(certificate.get());
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char *>("sampleservice"), -1, -1, 0);
+    X509_NAME_add_entry_by_txt(
+        name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char *>("sampleservice"), -1, -1, 0);
     X509_set_issuer_name(certificate.get(), name);
     X509_sign(certificate.get(), key.get(), EVP_sha256());
     const Memory keyText(BIO_new(BIO_s_mem())), certificateText(BIO_new(BIO_s_mem()));
@@ -74,7 +76,8 @@ QString Keys::decrypted(const QString &base64)
     const Memory memory(BIO_new_mem_buf(text.constData(), int(text.size())));
     const PrivateKey key(PEM_read_bio_PrivateKey(memory.get(), nullptr, nullptr, nullptr));
     const std::unique_ptr<EVP_PKEY_CTX, Releases<EVP_PKEY_CTX_free>> context(EVP_PKEY_CTX_new(key.get(), nullptr));
-    if (!context || EVP_PKEY_decrypt_init(context.get()) <= 0 || EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0)
+    if (!context || EVP_PKEY_decrypt_init(context.get()) <= 0
+        || EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0)
         return {};
     const qsizetype block = EVP_PKEY_get_size(key.get());
     if (cipher.isEmpty() || cipher.size() % block || cipher.size() > 64 * block)
@@ -84,7 +87,8 @@ QString Keys::decrypted(const QString &base64)
         QByteArray part(block, '\0');
         size_t size = size_t(block);
         if (EVP_PKEY_decrypt(context.get(), reinterpret_cast<unsigned char *>(part.data()), &size,
-                reinterpret_cast<const unsigned char *>(cipher.constData() + at), size_t(block)) <= 0)
+                reinterpret_cast<const unsigned char *>(cipher.constData() + at), size_t(block))
+            <= 0)
             return {};
         plain += part.first(qsizetype(size));
     }

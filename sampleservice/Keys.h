@@ -7,6 +7,6 @@ class Keys
 {
 public:
     static void setFolder(const QString &folder);
-    static QByteArray certificate();                        // PEM
-    static QString decrypted(const QString &base64);        // nothing when it wasn't encrypted for us
+    static QByteArray certificate();                 // PEM
+    static QString decrypted(const QString &base64); // nothing when it wasn't encrypted for us
 };

@@ -7,9 +7,10 @@ const QList<LiveItem> &liveItems()
 {
     static const QList<LiveItem> all = [] {
         QList<LiveItem> all;
-        for (const auto &[list, kind] : { std::pair("stations", LiveItem::Station), { "events", LiveItem::Event }, { "rooms", LiveItem::Room } }) {
+        for (const auto &[list, kind] :
+            {std::pair("stations", LiveItem::Station), {"events", LiveItem::Event}, {"rooms", LiveItem::Room}}) {
             for (const QJsonValue &item : catalogue("live")[list].toArray())
-                all.append({ kind, item["id"].toInteger(), item["name"].toString(), item.toObject() });
+                all.append({kind, item["id"].toInteger(), item["name"].toString(), item.toObject()});
         }
         return all;
     }();

@@ -40,7 +40,8 @@ QImage drawn(const Scene &scene, QSize size)
     sky.setColorAt(0.65, scene.colour.lighter(170));
     painter.fillRect(image.rect(), sky);
     painter.setBrush(QColor(255, 244, 214, 210));
-    painter.drawEllipse(QPointF(width * (0.2 + 0.6 * random.generateDouble()), height * (0.2 + 0.25 * random.generateDouble())),
+    painter.drawEllipse(
+        QPointF(width * (0.2 + 0.6 * random.generateDouble()), height * (0.2 + 0.25 * random.generateDouble())),
         height * 0.09, height * 0.09);
     for (int hill = 0; hill < 4; ++hill) {
         const qreal base = height * (0.48 + 0.13 * hill), swing = height * (0.07 + 0.05 * random.generateDouble());
@@ -48,7 +49,8 @@ QImage drawn(const Scene &scene, QSize size)
         QPainterPath path(QPointF(0, height));
         for (int step = 0; step <= 40; ++step) {
             const qreal x = step / 40.0;
-            path.lineTo(x * width, base + swing * std::sin(phase + waves * x * 4) + swing / 3 * std::sin(phase * 3 + waves * x * 11));
+            path.lineTo(x * width,
+                base + swing * std::sin(phase + waves * x * 4) + swing / 3 * std::sin(phase * 3 + waves * x * 11));
         }
         path.lineTo(width, height);
         painter.setBrush(scene.colour.darker(110 + hill * 45));
@@ -95,20 +97,29 @@ static QImage picture(const QString &kind, const QString &name)
                 return badge(found["text"].toString(), QColor(found["colour"].toString()));
         }
     } else if (const Title *title = kind == "poster" ? findTitle(id) : nullptr) {
-        return drawn({ QColor(title->facts["colour"].toString()), uint(id), title->name, title->facts["genre"].toString() + " · " + kindName(title->kind) }, { 300, 420 });
+        return drawn({QColor(title->facts["colour"].toString()), uint(id), title->name,
+                         title->facts["genre"].toString() + " · " + kindName(title->kind)},
+            {300, 420});
     } else if (const Video video = kind == "still" ? findVideo(id) : Video()) {
-        return drawn({ QColor(video.title->facts["colour"].toString()), uint(id), video.title->name, video.name().section(' ', 1) }, { 480, 270 });
+        return drawn({QColor(video.title->facts["colour"].toString()), uint(id), video.title->name,
+                         video.name().section(' ', 1)},
+            {480, 270});
     } else if (const QJsonObject star = kind == "star" ? entry("stars", "stars") : QJsonObject(); !star.isEmpty()) {
-        return drawn({ QColor::fromHsv(int(id * 47 % 360), 120, 150), uint(id), star["name"].toString(), star["occupation"].toString() }, { 300, 300 });
+        return drawn({QColor::fromHsv(int(id * 47 % 360), 120, 150), uint(id), star["name"].toString(),
+                         star["occupation"].toString()},
+            {300, 300});
     } else if (const LiveItem *live = kind == "live" ? findLive(id) : nullptr) {
-        return drawn({ QColor(live->facts["colour"].toString()), uint(id), live->name, live->kindName() }, { 480, 270 });
+        return drawn({QColor(live->facts["colour"].toString()), uint(id), live->name, live->kindName()}, {480, 270});
     } else if (kind == "avatar") {
-        return drawn({ QColor::fromHsv(int(id * 67 % 360), 130, 170), uint(id), {}, {} }, { 160, 160 });
+        return drawn({QColor::fromHsv(int(id * 67 % 360), 130, 170), uint(id), {}, {}}, {160, 160});
     } else if (const QJsonObject ad = kind == "ad" ? entry("ads", "pictures") : QJsonObject(); !ad.isEmpty()) {
-        return drawn({ QColor(ad["colour"].toString()), uint(id), ad["title"].toString(), ad["caption"].toString() }, { 600, 500 });
+        return drawn({QColor(ad["colour"].toString()), uint(id), ad["title"].toString(), ad["caption"].toString()},
+            {ad["width"].toInt(600), ad["height"].toInt(500)});
     } else if (kind == "banner") {
         const QJsonObject page = entry("pages", "pages");
-        return drawn({ QColor(page["colour"].toString("#7a2048")), uint(id), page["title"].toString("精彩不断"), page["desc"].toString() }, { 750, 340 });
+        return drawn({QColor(page["colour"].toString("#7a2048")), uint(id), page["title"].toString("精彩不断"),
+                         page["desc"].toString()},
+            {750, 340});
     }
     return {};
 }

@@ -17,7 +17,7 @@ struct Title
     explicit Title(const QJsonObject &facts);
     int id, kind, episodes;
     QString name;
-    bool isFilm, hasIssues;     // shows come in issues, the latest first
+    bool isFilm, hasIssues; // shows come in issues, the latest first
     QJsonObject facts;
 
     qint64 videoId(int episode) const { return id * 1000LL + episode; }
@@ -25,10 +25,10 @@ struct Title
     QString access(int episode) const;
     QString updateText() const;
     int seconds() const;
-    QString poster() const;     // upright
+    QString poster() const; // upright
     QString still(int episode) const;
     QString playCount(int episode = 0) const;
-    int trailers() const { return isFilm ? 0 : 4; }     // videos 901 and on of a series
+    int trailers() const { return isFilm ? 0 : 4; } // videos 901 and on of a series
 };
 
 struct Video

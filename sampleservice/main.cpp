@@ -19,19 +19,19 @@ static int failed(const QString &why)
 
 int main(int argc, char **argv)
 {
-    std::signal(SIGTERM, [](int) { _exit(0); });        // what is on disk is whole at any time
+    std::signal(SIGTERM, [](int) { _exit(0); }); // what is on disk is whole at any time
     std::signal(SIGINT, [](int) { _exit(0); });
-    qputenv("QT_QPA_PLATFORM", "offscreen");        // pictures are drawn, nothing is shown
-    QLoggingCategory::setFilterRules("default.warning=false");      // what Qt misses of a desktop
+    qputenv("QT_QPA_PLATFORM", "offscreen");                   // pictures are drawn, nothing is shown
+    QLoggingCategory::setFilterRules("default.warning=false"); // what Qt misses of a desktop
     QGuiApplication application(argc, argv);
 
     QCommandLineParser options;
     options.setApplicationDescription("The video service in small, on this machine.");
     const QCommandLineOption help = options.addHelpOption();
-    options.addOptions({ { "port", "Port to listen on; 0 picks a free one.", "N", "8080" },
-        { "data", "Folder for its state.", "DIR", QDir::temp().filePath("sampleservice") },
-        { "media", "Folder for its films, \"media\" in that one unless given; several services may share one.", "DIR" },
-        { "make-media", "Make all films that are missing, and end." } });
+    options.addOptions({{"port", "Port to listen on; 0 picks a free one.", "N", "8080"},
+        {"data", "Folder for its state.", "DIR", QDir::temp().filePath("sampleservice")},
+        {"media", "Folder for its films, \"media\" in that one unless given; several services may share one.", "DIR"},
+        {"make-media", "Make all films that are missing, and end."}});
     if (!options.parse(application.arguments()))
         return failed(options.errorText());
     if (options.isSet(help))

@@ -44,6 +44,8 @@ Response anchorProfile(const Request &request);
 Response namedPage(const Request &request);
 Response sniffer(const Request &request);
 Response dataPack(const Request &request);
+Response launchAd(const Request &request);
+Response loadingPictures(const Request &request);
 Response playerAds(const Request &request);
 Response wrappedAds(const Request &request);
 
@@ -92,6 +94,9 @@ Response registerUser(const Request &request);
 Response signInByPlatform(const Request &request);
 Response reviewUser(const Request &request);
 Response changeUser(const Request &request);
+Response uploadAvatar(const Request &request);
+Response uploadedAvatar(const Request &request);
+Response signedInOnPage(const Request &request);
 Response updateCheck(const Request &request);
 Response peerSwitch(const Request &request);
 

@@ -1,5 +1,5 @@
-#include "Calls.h"
 #include "Accounts.h"
+#include "Calls.h"
 #include "Cards.h"
 #include "Catalogue.h"
 #include "Reply.h"
@@ -10,13 +10,15 @@ Response channelList(const Request &)
     QJsonArray locked, normal;
     for (const QJsonValue &channel : catalogue("pages")["channels"].toArray()) {
         const QString badge = channel["badge"].toString();
-        QJsonObject item { { "channelId", channel["id"] }, { "channelName", channel["name"] }, { "type", channel["type"] },
-            { "iconUrl", QString("{service}/pictures/banner/%1.jpg").arg(channel["id"].toInt()) }, { "hasMore", channel["more"].toString() },
-            { "libId", channel["library"].toInt() }, { "isSubIcon", int(!badge.isEmpty()) },
-            { "subIconUrl", badge.isEmpty() ? "" : "{service}/pictures/icon/" + badge + ".png" } };
+        QJsonObject item{{"channelId", channel["id"]}, {"channelName", channel["name"]}, {"type", channel["type"]},
+            {"iconUrl", QString("{service}/pictures/banner/%1.jpg").arg(channel["id"].toInt())},
+            {"hasMore", channel["more"].toString()}, {"libId", channel["library"].toInt()},
+            {"isSubIcon", int(!badge.isEmpty())},
+            {"subIconUrl", badge.isEmpty() ? "" : "{service}/pictures/icon/" + badge + ".png"}};
         (channel["locked"].toBool() ? locked : normal).append(item);
     }
-    return success(QJsonObject { { "versionCode", catalogue("pages")["versionCode"] }, { "lockedChannel", locked }, { "normalChannel", normal } });
+    return success(QJsonObject{
+        {"versionCode", catalogue("pages")["versionCode"]}, {"lockedChannel", locked}, {"normalChannel", normal}});
 }
 
 static Response pageOf(const char *list, qint64 id)
@@ -55,6 +57,6 @@ Response userCentre(const Request &)
 {
     QJsonArray sections;
     for (const QJsonValue &section : catalogue("pages")["userCentre"].toArray())
-        sections.append(QJsonObject { { "section", section } });
+        sections.append(QJsonObject{{"section", section}});
     return success(sections);
 }

@@ -17,7 +17,7 @@ Response collected(const Request &request)
 Response deviceIdentifier(const Request &request)
 {
     const QByteArray hash = QCryptographicHash::hash(request["deviceid"].toUtf8(), QCryptographicHash::Md5);
-    return json({ { "err_code", 200 }, { "data", QString::fromLatin1(hash.toHex()) } });
+    return json({{"err_code", 200}, {"data", QString::fromLatin1(hash.toHex())}});
 }
 
 static QString folder;
@@ -30,7 +30,8 @@ Response storeLogs(const Request &request)
     static std::atomic<int> count = 0;
     if (!QDir().mkpath(folder))
         return refusal(500, "reports can't be stored");
-    const QString name = QString("%1-%2").arg(QDateTime::currentDateTime().toString("yyyyMMdd-HHmmss-zzz")).arg(++count);
+    const QString name =
+        QString("%1-%2").arg(QDateTime::currentDateTime().toString("yyyyMMdd-HHmmss-zzz")).arg(++count);
     QJsonObject fields;
     for (auto field = request.parameters.begin(); field != request.parameters.end(); ++field)
         fields[field.key()] = *field;
@@ -41,7 +42,7 @@ Response storeLogs(const Request &request)
     const bool hasLogs = request.files.contains("appLog");
     if (!write(".json", json(fields).body) || (hasLogs && !write(".zip", request.files["appLog"].second)))
         return refusal(500, "reports can't be stored");
-    return success(QJsonObject { { "appLog", hasLogs ? name + ".zip" : "" } });
+    return success(QJsonObject{{"appLog", hasLogs ? name + ".zip" : ""}});
 }
 
 QString signatureOf(const QString &subject, const QString &time)

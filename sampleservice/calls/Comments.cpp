@@ -1,5 +1,5 @@
-#include "Calls.h"
 #include "Accounts.h"
+#include "Calls.h"
 #include "Catalogue.h"
 #include "Reply.h"
 #include "Titles.h"
@@ -18,21 +18,24 @@ struct Written
 };
 
 std::mutex lock;
-std::deque<Written> written;        // the latest first
+std::deque<Written> written; // the latest first
 std::map<qint64, int> likesOfComments, likesOfVideos, dislikesOfVideos, votesOfStars;
 std::map<QString, int> votesLeft;
 
-QJsonObject record(qint64 id, qint64 videoId, const QString &by, const QString &avatar, const QString &text, const QString &from, int up, const QDateTime &when)
+QJsonObject record(qint64 id, qint64 videoId, const QString &by, const QString &avatar, const QString &text,
+    const QString &from, int up, const QDateTime &when)
 {
     const Video video = findVideo(videoId);
-    return { { "commentId", QString::number(id) }, { "commentBy", by }, { "comment", text }, { "date", when.toString("yyyy-MM-dd HH:mm") },
-        { "commentAvatar", avatar }, { "videoId", QString::number(videoId) }, { "from", from }, { "videoName", video ? video.name() : "" },
-        { "up", up + (likesOfComments.contains(id) ? likesOfComments[id] : 0) } };
+    return {{"commentId", QString::number(id)}, {"commentBy", by}, {"comment", text},
+        {"date", when.toString("yyyy-MM-dd HH:mm")}, {"commentAvatar", avatar}, {"videoId", QString::number(videoId)},
+        {"from", from}, {"videoName", video ? video.name() : ""},
+        {"up", up + (likesOfComments.contains(id) ? likesOfComments[id] : 0)}};
 }
 
 QJsonObject record(const Written &comment)
 {
-    QJsonObject one = record(comment.id, comment.videoId, comment.by, comment.avatar, comment.text, comment.from, 0, comment.when);
+    QJsonObject one =
+        record(comment.id, comment.videoId, comment.by, comment.avatar, comment.text, comment.from, 0, comment.when);
     if (!comment.origin.isNull())
         one["originComment"] = comment.origin;
     return one;
@@ -46,8 +49,11 @@ QJsonArray standing(qint64 videoId)
     for (int i = 0; i < pool.size() * 3; ++i) {
         const QJsonValue from = pool[int((i + videoId) % pool.size())];
         const auto one = [&](const QJsonValue &comment, qint64 id) {
-            return record(id, videoId, comment["by"].toString(), QString("{service}/pictures/avatar/%1.jpg").arg(qHash(comment["by"].toString()) % 1000),
-                comment["text"].toString(), comment["from"].toString(), comment["up"].toInt() / (i / int(pool.size()) + 1), QDateTime::currentDateTime().addSecs(-1800 - i * 5400));
+            return record(id, videoId, comment["by"].toString(),
+                QString("{service}/pictures/avatar/%1.jpg").arg(qHash(comment["by"].toString()) % 1000),
+                comment["text"].toString(), comment["from"].toString(),
+                comment["up"].toInt() / (i / int(pool.size()) + 1),
+                QDateTime::currentDateTime().addSecs(-1800 - i * 5400));
         };
         QJsonObject comment = one(from, videoId * 100 + i);
         for (const QJsonValue &origin : pool) {
@@ -112,8 +118,8 @@ Response writeComment(const Request &request)
     if (content.isEmpty() || content.size() > 1000)
         return refusal(10002, "评论内容为空或过长");
     static qint64 last = 1'000'000'000;
-    Written comment { ++last, request.number("videoId"), user->uid, user->profile["nickname"].toString(), content, "phone",
-        QString("{service}/pictures/avatar/%1.jpg").arg(user->uid), {}, QDateTime::currentDateTime() };
+    Written comment{++last, request.number("videoId"), user->uid, user->profile["nickname"].toString(), content,
+        "phone", QString("{service}/pictures/avatar/%1.jpg").arg(user->uid), {}, QDateTime::currentDateTime()};
     if (const qint64 origin = request.number("commentId")) {
         for (const QJsonValue &other : standing(comment.videoId)) {
             if (other["commentId"].toString().toLongLong() == origin)
@@ -127,7 +133,7 @@ Response writeComment(const Request &request)
     written.push_front(comment);
     if (written.size() > 10'000)
         written.pop_back();
-    return success(QJsonArray { record(comment) });
+    return success(QJsonArray{record(comment)});
 }
 
 Response likeComment(const Request &request)
@@ -161,10 +167,12 @@ Response videoLikes(const Request &request)
     }
     const int up = likes(video.id());
     const std::lock_guard guard(lock);
-    return success(QJsonObject { { "up", up }, { "down", up / 40 + counted(dislikesOfVideos, video.id()) }, { "playCount", video.title->playCount(video.episode) } });
+    return success(QJsonObject{{"up", up}, {"down", up / 40 + counted(dislikesOfVideos, video.id())},
+        {"playCount", video.title->playCount(video.episode)}});
 }
 
-// A fan has ten votes a run. The signature is the MD5 of the user's uuid (or the word of signature.json), the salt and the time.
+// A fan has ten votes a run. The signature is the MD5 of the user's uuid (or the word of signature.json), the salt and
+// the time.
 static bool isSigned(const Request &request, const QString &signature, const QString &subject)
 {
     return signature == signatureOf(subject, request["timestamp"]);
@@ -176,7 +184,7 @@ Response votesLeftToUser(const Request &request)
         return refusal(10005, "签名错误");
     const std::lock_guard guard(lock);
     const int votes = votesLeft.try_emplace(request["uuid"], 10).first->second;
-    return success(QJsonObject { { "votes", votes }, { "msg", votes ? "" : "今天的票已经投完啦，明天再来" } });
+    return success(QJsonObject{{"votes", votes}, {"msg", votes ? "" : "今天的票已经投完啦，明天再来"}});
 }
 
 Response votesOfStar(const Request &request)
@@ -192,7 +200,7 @@ Response votesOfStar(const Request &request)
     }
     for (const QJsonValue &star : catalogue("stars")["stars"].toArray())
         rank += star["votes"].toInt() + counted(votesOfStars, star["id"].toInteger()) > votes;
-    return success(QJsonObject { { "votesNum", votes }, { "votesAniNum", votes % 100 }, { "rank", rank }, { "status", 1 } });
+    return success(QJsonObject{{"votesNum", votes}, {"votesAniNum", votes % 100}, {"rank", rank}, {"status", 1}});
 }
 
 Response addVote(const Request &request)
@@ -204,5 +212,5 @@ Response addVote(const Request &request)
     const bool hasVote = votes > 0;
     votes -= hasVote;
     votesOfStars[request.number("sid")] += hasVote;
-    return success(QJsonObject { { "result", int(hasVote) } });
+    return success(QJsonObject{{"result", int(hasVote)}});
 }

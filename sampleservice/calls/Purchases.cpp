@@ -1,5 +1,5 @@
-#include "Calls.h"
 #include "Accounts.h"
+#include "Calls.h"
 #include "Catalogue.h"
 #include "Live.h"
 #include "Reply.h"
@@ -20,8 +20,9 @@ static QJsonArray singleProduct(qint64 id)
     const QString price = priceOf(id);
     if (price.isEmpty())
         return {};
-    return { QJsonObject { { "productId", "zoderi.single." + price.section('.', 0, 0) }, { "productPrice", price }, { "productLimit", "48小时" },
-        { "productDesc", "购买后48小时内不限次数观看" }, { "selectName", "单片购买" }, { "productType", "Single" } } };
+    return {QJsonObject{{"productId", "zoderi.single." + price.section('.', 0, 0)}, {"productPrice", price},
+        {"productLimit", "48小时"}, {"productDesc", "购买后48小时内不限次数观看"}, {"selectName", "单片购买"},
+        {"productType", "Single"}}};
 }
 
 Response products(const Request &request)
@@ -31,16 +32,20 @@ Response products(const Request &request)
     const QJsonArray single = type == "VIPOnly" ? QJsonArray() : singleProduct(request.number("videoId"));
     QJsonArray offered = written["products"].toArray();
     if (!single.isEmpty()) {
-        const QJsonObject item { { "categoryName", "单片购买" }, { "list", single } };
+        const QJsonObject item{{"categoryName", "单片购买"}, {"list", single}};
         type == "SingleFirst" ? offered.prepend(item) : offered.append(item);
     }
     Accounts &accounts = Accounts::shared();
     const std::lock_guard guard(accounts.lock);
     const User *user = accounts.signedIn(request);
     const bool isMember = user && user->isMember();
-    return success(QJsonObject { { "title", written["title"] }, { "picUrl", written["picUrl"] }, { "products", offered },
-        { "protocolName", written["protocolName"] }, { "protocolURL", written["protocolURL"] }, { "needPay", int(!isMember) },
-        { "userInfo", QJsonObject { { "userDes", isMember ? "会员有效期至 " + user->memberUntil.toString(Qt::ISODate) : QString("您还不是会员") }, { "isVip", int(isMember) } } } });
+    return success(QJsonObject{{"title", written["title"]}, {"picUrl", written["picUrl"]}, {"products", offered},
+        {"protocolName", written["protocolName"]}, {"protocolURL", written["protocolURL"]}, {"needPay", int(!isMember)},
+        {"userInfo",
+            QJsonObject{
+                {"userDes",
+                    isMember ? "会员有效期至 " + user->memberUntil.toString(Qt::ISODate) : QString("您还不是会员")},
+                {"isVip", int(isMember)}}}});
 }
 
 struct Order
@@ -49,7 +54,7 @@ struct Order
     QString productId;
     bool isDone = false;
 };
-static QHash<QString, Order> orders;        // with the accounts' lock
+static QHash<QString, Order> orders; // with the accounts' lock
 
 // Months of membership, or 0 when it isn't one.
 static int months(const QString &productId)
@@ -74,8 +79,8 @@ Response order(const Request &request)
     if (!months(product) && singleProduct(request.number("videoId")).first()["productId"] != product)
         return refusal(10002, "商品不存在");
     const QString id = "ZD" + QUuid::createUuid().toString(QUuid::Id128).left(16).toUpper();
-    orders[id] = { user->uid, request.number("videoId"), product };
-    return success(QJsonObject { { "orderId", id } });
+    orders[id] = {user->uid, request.number("videoId"), product};
+    return success(QJsonObject{{"orderId", id}});
 }
 
 // A receipt is taken once; sent again it is confirmed again and gives nothing more.
@@ -117,7 +122,7 @@ Response useCoupon(const Request &request)
 
 static QJsonObject line(const QString &title, const QString &subtitle, int status, const QString &time)
 {
-    return { { "mainTitle", title }, { "subTitle", subtitle }, { "status", status }, { "time", time } };
+    return {{"mainTitle", title}, {"subTitle", subtitle}, {"status", status}, {"time", time}};
 }
 
 Response membership(const Request &request)
@@ -131,8 +136,12 @@ Response membership(const Request &request)
     if (user->memberUntil.isValid())
         lines.append(line("会员", "全站会员特权", int(user->isMember()), user->memberUntil.toString(Qt::ISODate)));
     for (const qint64 id : user->bought)
-        lines.append(line(findVideo(id) ? findVideo(id).name() : findLive(id) ? findLive(id)->name : QString(), "单片购买", 1, QDate::currentDate().toString(Qt::ISODate)));
-    return success(QJsonObject { { "type", 1 }, { "ticketCount", user->coupons }, { "lastExpirdTime", user->memberUntil.toString(Qt::ISODate) }, { "list", page(lines, request) } });
+        lines.append(line(findVideo(id) ? findVideo(id).name()
+                : findLive(id)          ? findLive(id)->name
+                                        : QString(),
+            "单片购买", 1, QDate::currentDate().toString(Qt::ISODate)));
+    return success(QJsonObject{{"type", 1}, {"ticketCount", user->coupons},
+        {"lastExpirdTime", user->memberUntil.toString(Qt::ISODate)}, {"list", page(lines, request)}});
 }
 
 Response coupons(const Request &request)
@@ -146,7 +155,8 @@ Response coupons(const Request &request)
     QJsonArray lines;
     for (int i = 0; i < user->coupons; ++i)
         lines.append(line("观影券", "可兑换任意一部付费影片", 1, until));
-    return success(QJsonObject { { "type", 2 }, { "ticketCount", user->coupons }, { "lastExpirdTime", user->coupons ? until : "" }, { "list", page(lines, request) } });
+    return success(QJsonObject{{"type", 2}, {"ticketCount", user->coupons},
+        {"lastExpirdTime", user->coupons ? until : ""}, {"list", page(lines, request)}});
 }
 
 Response memberLibraries(const Request &)
@@ -154,8 +164,10 @@ Response memberLibraries(const Request &)
     QJsonArray videos;
     for (const Title &title : titles()) {
         if (title.facts["access"] == "member" || title.facts["access"] == "paid")
-            videos.append(QJsonObject { { "name", title.name }, { "image", title.poster() }, { "tag", title.updateText() }, { "icon", "{service}/pictures/icon/vip.png" },
-                { "videoId", QString::number(title.videoId(1)) }, { "publishTime", QString::number(title.facts["year"].toInt()) } });
+            videos.append(QJsonObject{{"name", title.name}, {"image", title.poster()}, {"tag", title.updateText()},
+                {"icon", "{service}/pictures/icon/vip.png"}, {"videoId", QString::number(title.videoId(1))},
+                {"publishTime", QString::number(title.facts["year"].toInt())}});
     }
-    return success(QJsonObject { { "typeId", 2 }, { "splitItem", "" }, { "channelName", "会员影院" }, { "picUrl", "{service}/pictures/banner/1001.jpg" }, { "videoDetailData", videos } });
+    return success(QJsonObject{{"typeId", 2}, {"splitItem", ""}, {"channelName", "会员影院"},
+        {"picUrl", "{service}/pictures/banner/1001.jpg"}, {"videoDetailData", videos}});
 }

@@ -1,5 +1,5 @@
-#include "Calls.h"
 #include "Accounts.h"
+#include "Calls.h"
 #include "Reply.h"
 #include "Titles.h"
 #include <QJsonDocument>
@@ -18,17 +18,20 @@ static QString watchedText(const User::Watched &watched)
 
 static QJsonObject record(const User::Watched &watched)
 {
-    return { { "videoId", watched.videoId }, { "title", watched.title }, { "time", watchedText(watched) }, { "from", watched.from }, { "image", watched.image } };
+    return {{"videoId", watched.videoId}, {"title", watched.title}, {"time", watchedText(watched)},
+        {"from", watched.from}, {"image", watched.image}};
 }
 
-static void watch(User &user, qint64 videoId, const QString &playTime, bool isEnd, const QString &from, const QDateTime &when)
+static void watch(
+    User &user, qint64 videoId, const QString &playTime, bool isEnd, const QString &from, const QDateTime &when)
 {
     const Video video = findVideo(videoId);
     if (!video)
         return;
     user.history.removeIf([&](const User::Watched &watched) { return watched.videoId == videoId; });
-    const auto place = std::ranges::find_if(user.history, [&](const User::Watched &watched) { return watched.when <= when; });
-    user.history.insert(place, { videoId, video.name(), video.title->still(video.episode), playTime, from, isEnd, when });
+    const auto place =
+        std::ranges::find_if(user.history, [&](const User::Watched &watched) { return watched.when <= when; });
+    user.history.insert(place, {videoId, video.name(), video.title->still(video.episode), playTime, from, isEnd, when});
     if (user.history.size() > mostRecords)
         user.history.removeLast();
 }
@@ -37,7 +40,7 @@ static void like(User &user, qint64 videoId, const QDateTime &when)
 {
     user.favourites.removeIf([&](const auto &favourite) { return favourite.first == videoId; });
     if (findVideo(videoId) && user.favourites.size() < mostRecords)
-        user.favourites.prepend({ videoId, when });
+        user.favourites.prepend({videoId, when});
 }
 
 template <typename Answer> static Response forUser(const Request &request, Answer answer)
@@ -57,9 +60,10 @@ Response playHistory(const Request &request)
             (days < 1 ? today : days < 7 ? week : earlier).append(record(watched));
         }
         QJsonArray groups;
-        for (const auto &[type, name, videos] : { std::tuple(1, "今天", today), { 2, "一周内", week }, { 3, "更早", earlier } }) {
+        for (const auto &[type, name, videos] :
+            {std::tuple(1, "今天", today), {2, "一周内", week}, {3, "更早", earlier}}) {
             if (!videos.isEmpty())
-                groups.append(QJsonObject { { "type", type }, { "typeName", name }, { "videos", videos } });
+                groups.append(QJsonObject{{"type", type}, {"typeName", name}, {"videos", videos}});
         }
         return success(groups);
     });
@@ -78,7 +82,8 @@ Response latestPlayHistory(const Request &request)
 Response heartbeat(const Request &request)
 {
     return forUser(request, [&](User &user) {
-        watch(user, request.number("videoId"), request["playTime"], request.number("isEnd"), "phone", QDateTime::currentDateTime());
+        watch(user, request.number("videoId"), request["playTime"], request.number("isEnd"), "phone",
+            QDateTime::currentDateTime());
         return success(QJsonArray());
     });
 }
@@ -105,7 +110,9 @@ Response favourites(const Request &request)
         QJsonArray list;
         for (const auto &[id, when] : user.favourites) {
             const Video video = findVideo(id);
-            list.append(QJsonObject { { "name", video.name() }, { "videoId", id }, { "favoriteTime", QString::number(when.toSecsSinceEpoch()) }, { "image", video.title->still(video.episode) } });
+            list.append(QJsonObject{{"name", video.name()}, {"videoId", id},
+                {"favoriteTime", QString::number(when.toSecsSinceEpoch())},
+                {"image", video.title->still(video.episode)}});
         }
         return success(list);
     });
@@ -133,15 +140,18 @@ Response synchronise(const Request &request)
     return forUser(request, [&](User &user) {
         const QJsonDocument list = QJsonDocument::fromJson(request["list"].toUtf8());
         if (!list.isArray())
-            return success(QJsonObject { { "result", 0 } });
-        const auto time = [](const QJsonValue &text) { return QDateTime::fromSecsSinceEpoch(qint64(text.toVariant().toDouble())); };
+            return success(QJsonObject{{"result", 0}});
+        const auto time = [](const QJsonValue &text) {
+            return QDateTime::fromSecsSinceEpoch(qint64(text.toVariant().toDouble()));
+        };
         for (const QJsonValue &one : list.array()) {
             const qint64 id = one["videoId"].toVariant().toLongLong();
             if (request["type"] == "favorite")
                 like(user, id, time(one["favoriteTime"]));
             else
-                watch(user, id, one["playTime"].toString(), one["isEnd"].toVariant().toBool(), one["from"].toString("phone"), time(one["saveTime"]));
+                watch(user, id, one["playTime"].toString(), one["isEnd"].toVariant().toBool(),
+                    one["from"].toString("phone"), time(one["saveTime"]));
         }
-        return success(QJsonObject { { "result", 1 } });
+        return success(QJsonObject{{"result", 1}});
     });
 }

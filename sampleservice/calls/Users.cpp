@@ -1,5 +1,5 @@
-#include "Calls.h"
 #include "Accounts.h"
+#include "Calls.h"
 #include "Keys.h"
 #include "Reply.h"
 #include <QBuffer>
@@ -13,27 +13,24 @@ Response signedOut() { return refusal(10007, "请先登录"); }
 static QJsonObject record(const User &user, const QString &ticket)
 {
     return {
-        { "uid", user.uid },
-        { "nickname", user.profile["nickname"] },
-        { "uuid", user.uuid },
-        { "ticket", ticket },
-        { "avatar", user.profile["avatar"].toString(QString("{service}/pictures/avatar/%1.jpg").arg(user.uid)) },
-        { "gender", user.profile["gender"].toInt() },
-        { "birthday", user.profile["birthday"].toString() },
-        { "isVip", int(user.isMember()) },
-        { "vipInfo", QJsonObject {
-            { "vipIcon", "{service}/pictures/icon/vip.png" },
-            { "notVipIcon", "{service}/pictures/icon/novip.png" },
-            { "showVipIcon", 1 },
-            { "showVipDesc", 1 },
-            { "VipDescUrl", "{service}/pages/vip" },
-            { "VipDescImg", "{service}/pictures/icon/vipdesc.png" } } },
-        { "vipExpiretime", user.memberUntil.toString(Qt::ISODate) },
-        { "isRenew", 0 },
-        { "isValidated", 1 },
-        { "isMobile", int(!user.mobile.isEmpty()) },
-        { "relateMobile", user.mobile },
-        { "isThird", int(user.profile.contains("third")) },
+        {"uid", user.uid},
+        {"nickname", user.profile["nickname"]},
+        {"uuid", user.uuid},
+        {"ticket", ticket},
+        {"avatar", user.profile["avatar"].toString(QString("{service}/pictures/avatar/%1.jpg").arg(user.uid))},
+        {"gender", user.profile["gender"].toInt()},
+        {"birthday", user.profile["birthday"].toString()},
+        {"isVip", int(user.isMember())},
+        {"vipInfo",
+            QJsonObject{{"vipIcon", "{service}/pictures/icon/vip.png"},
+                {"notVipIcon", "{service}/pictures/icon/novip.png"}, {"showVipIcon", 1}, {"showVipDesc", 1},
+                {"VipDescUrl", "{service}/pages/vip"}, {"VipDescImg", "{service}/pictures/icon/vipdesc.png"}}},
+        {"vipExpiretime", user.memberUntil.toString(Qt::ISODate)},
+        {"isRenew", 0},
+        {"isValidated", 1},
+        {"isMobile", int(!user.mobile.isEmpty())},
+        {"relateMobile", user.mobile},
+        {"isThird", int(user.profile.contains("third"))},
     };
 }
 
@@ -52,7 +49,7 @@ Response ticketState(const Request &request)
 {
     Accounts &accounts = Accounts::shared();
     const std::lock_guard guard(accounts.lock);
-    return success(QJsonObject { { "ticketState", accounts.signedIn(request) != nullptr } });
+    return success(QJsonObject{{"ticketState", accounts.signedIn(request) != nullptr}});
 }
 
 Response signOut(const Request &request)
@@ -97,7 +94,8 @@ Response captchaImage(const Request &request)
     buffer.open(QIODevice::WriteOnly);
     image.save(&buffer, "PNG");
     Response response = text(buffer.data(), "image/png");
-    response.headers = { { "Set-Cookie", "session=" + session.toUtf8() + "; Path=/; HttpOnly" }, { "Cache-Control", "no-store" } };
+    response.headers = {
+        {"Set-Cookie", "session=" + session.toUtf8() + "; Path=/; HttpOnly"}, {"Cache-Control", "no-store"}};
     const std::lock_guard guard(captchaLock);
     if (captchas.size() > 10'000)
         captchas.clear();
@@ -169,7 +167,8 @@ static QString proof(const QString &mobile) { return signatureOf(mobile, "verifi
 
 Response verifyMobileCode(const Request &request)
 {
-    return isCodeRight(request) ? success(QJsonObject { { "content", proof(request["mobile"]) } }) : refusal(10013, "短信验证码错误");
+    return isCodeRight(request) ? success(QJsonObject{{"content", proof(request["mobile"])}})
+                                : refusal(10013, "短信验证码错误");
 }
 
 // By a verified mobile number, or by name in the older form.
@@ -177,7 +176,8 @@ Response registerUser(const Request &request)
 {
     if (isCaptchaWrong(request))
         return wrongCaptcha();
-    const QString mobile = request["mobile"], name = mobile.isEmpty() ? request["username"] : mobile, password = Keys::decrypted(request["password"]);
+    const QString mobile = request["mobile"], name = mobile.isEmpty() ? request["username"] : mobile,
+                  password = Keys::decrypted(request["password"]);
     if (!mobile.isEmpty() && request["content"] != proof(mobile))
         return refusal(10014, "短信验证码已过期");
     if (name.isEmpty() || password.size() < 6)
@@ -187,7 +187,8 @@ Response registerUser(const Request &request)
     if (accounts.find(name))
         return refusal(10006, "该账号已注册，请直接登录");
     const QString nickname = request["nickname"].isEmpty() ? "观众" + name.right(4) : request["nickname"];
-    return signedIn(accounts, accounts.add({ { "name", name }, { "mobile", mobile }, { "password", password }, { "nickname", nickname } }));
+    return signedIn(
+        accounts, accounts.add({{"name", name}, {"mobile", mobile}, {"password", password}, {"nickname", nickname}}));
 }
 
 // Whoever comes from another platform is the guest of users.json.
@@ -216,22 +217,66 @@ Response changeUser(const Request &request)
     User *user = accounts.signedIn(request);
     if (!user)
         return signedOut();
-    for (const char *field : { "nickname", "birthday" }) {
+    for (const char *field : {"nickname", "birthday"}) {
         if (request.parameters.contains(field))
             user->profile[field] = request[field].left(40);
     }
+    if (!request["avatarF"].isEmpty())
+        user->profile["avatar"] = request["avatarF"];
     if (request.parameters.contains("gender"))
         user->profile["gender"] = request["gender"].toInt();
     return success(record(*user, request["ticket"]));
 }
 
+// An uploaded picture; the profile takes it up when it is saved with the addresses given here.
+static std::mutex avatarLock;
+static QHash<QString, QByteArray> avatars;
+
+Response uploadAvatar(const Request &request)
+{
+    Accounts &accounts = Accounts::shared();
+    const std::scoped_lock guard(accounts.lock, avatarLock);
+    const User *user = accounts.signedIn(request);
+    const QImage image = QImage::fromData(request.files["Filedata"].second);
+    if (!user || image.isNull())
+        return json({{"code", user ? 400 : 401}, {"data", QJsonObject()}});
+    QByteArray small;
+    QBuffer buffer(&small);
+    image.scaled(200, 200, Qt::KeepAspectRatioByExpanding, Qt::SmoothTransformation).save(&buffer, "JPG");
+    static int count = 0;
+    const QString name = QString("%1-%2.jpg").arg(user->uid).arg(++count), address = "{service}/avatar/" + name;
+    avatars[name] = small;
+    return json(
+        {{"code", 200}, {"data", QJsonObject{{"avatar_f", address}, {"avatar_t", address}, {"avatar_u", address}}}});
+}
+
+Response uploadedAvatar(const Request &request)
+{
+    const std::lock_guard guard(avatarLock);
+    const QByteArray picture = avatars.value(QString::fromUtf8(request.path.split('/').last()));
+    return picture.isEmpty() ? text("no such picture\n", "text/plain", 404) : text(picture, "image/jpeg");
+}
+
+// Where the sign-on pages of other platforms end: the client looks for this address and its ticket.
+Response signedInOnPage(const Request &)
+{
+    Accounts &accounts = Accounts::shared();
+    const std::lock_guard guard(accounts.lock);
+    const User *user = accounts.find("guest");
+    Response response = text("", "text/plain", 302);
+    response.headers = {
+        {"Location", "/user/loginSuccess?ticket=" + (user ? accounts.signIn(*user).toUtf8() : QByteArray())}};
+    return response;
+}
+
 Response updateCheck(const Request &)
 {
-    return success(QJsonObject { { "hasNew", 0 }, { "downloadPath", "{service}/pages/app" }, { "desc", "已是最新版本" }, { "reviewState", 0 },
-        { "name", "" }, { "show", 0 }, { "url", "" } });
+    return success(QJsonObject{{"hasNew", 0}, {"downloadPath", "{service}/pages/app"}, {"desc", "已是最新版本"},
+        {"reviewState", 0}, {"name", ""}, {"show", 0}, {"url", ""}});
 }
 
 Response peerSwitch(const Request &)
 {
-    return success(QJsonObject { { "p2pDetails", QJsonObject { { "status", 0 }, { "ditail", "" }, { "proxystatus", 0 }, { "proxydetails", "" }, { "uploadstatus", 0 } } } });
+    return success(QJsonObject{{"p2pDetails",
+        QJsonObject{{"status", 0}, {"ditail", ""}, {"proxystatus", 0}, {"proxydetails", ""}, {"uploadstatus", 0}}}});
 }

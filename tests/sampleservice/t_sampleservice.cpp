@@ -47,7 +47,8 @@ class t_sampleservice : public QObject
             const QByteArray part = text.mid(at, chunk);
             QByteArray cipher(256, '\0');
             size_t size = 256;
-            EVP_PKEY_encrypt(context, reinterpret_cast<unsigned char *>(cipher.data()), &size, reinterpret_cast<const unsigned char *>(part.constData()), size_t(part.size()));
+            EVP_PKEY_encrypt(context, reinterpret_cast<unsigned char *>(cipher.data()), &size,
+                reinterpret_cast<const unsigned char *>(part.constData()), size_t(part.size()));
             all += cipher;
         }
         EVP_PKEY_CTX_free(context);
@@ -64,7 +65,9 @@ private slots:
         QCOMPARE(answer("/v1/media?typeId=3")["data"].toArray().size(), 30);
         QSet<qint64> ids;
         for (int number = 1; number <= 3; ++number) {
-            for (const QJsonValue &episode : answer(QString("/v1/video/episodes?videoId=201001&pageCount=%1&pageSize=30").arg(number))["data"].toArray())
+            for (const QJsonValue &episode :
+                answer(QString("/v1/video/episodes?videoId=201001&pageCount=%1&pageSize=30").arg(number))["data"]
+                    .toArray())
                 ids.insert(episode["videoId"].toInteger());
         }
         QCOMPARE(ids.size(), 47);
@@ -74,7 +77,7 @@ private slots:
     {
         m_service.clearLog();
         get("/v1/filter?b=%E5%A5%BD&a=1");
-        posted("/dispatcher.do", { { "x", "1" } });
+        posted("/dispatcher.do", {{"x", "1"}});
         const QList<QJsonObject> log = m_service.log();
         QCOMPARE(log.size(), 2);
         QCOMPARE(log[0]["query"].toString(), "b=%E5%A5%BD&a=1");
@@ -85,14 +88,19 @@ private slots:
     void faults()
     {
         const QString path = "/v1/mobile/getConfig";
-        const auto with = [&](const QJsonObject &fault) { m_service.set({ { path, fault } }); return get(path); };
-        QCOMPARE(with({ { "status", 503 } }).response.status, 503);
-        QCOMPARE(with({ { "drop", true } }).response.status, 0);
-        QVERIFY(QJsonDocument::fromJson(with({ { "body", "half" } }).response.body).isNull());
-        QCOMPARE(with({ { "body", "huge" } }).response.body.size() / 1024 / 1024, 50);
-        const QJsonObject changed = QJsonDocument::fromJson(with({ { "values", QJsonObject { { "data.feedback.switcher", 0 } } } }).response.body).object();
+        const auto with = [&](const QJsonObject &fault) {
+            m_service.set({{path, fault}});
+            return get(path);
+        };
+        QCOMPARE(with({{"status", 503}}).response.status, 503);
+        QCOMPARE(with({{"drop", true}}).response.status, 0);
+        QVERIFY(QJsonDocument::fromJson(with({{"body", "half"}}).response.body).isNull());
+        QCOMPARE(with({{"body", "huge"}}).response.body.size() / 1024 / 1024, 50);
+        const QJsonObject changed =
+            QJsonDocument::fromJson(with({{"values", QJsonObject{{"data.feedback.switcher", 0}}}}).response.body)
+                .object();
         QCOMPARE(changed["data"]["feedback"]["switcher"].toInt(-1), 0);
-        QCOMPARE(with({ { "status", 500 }, { "times", 1 } }).response.status, 500);
+        QCOMPARE(with({{"status", 500}, {"times", 1}}).response.status, 500);
         QCOMPARE(get(path).response.status, 200);
     }
 
@@ -101,14 +109,15 @@ private slots:
     {
         const QJsonValue source = answer("/v6/video/getSource?videoId=101001")["data"];
         const QString address = source["videoDomains"][0].toString() + source["videoSources"][1]["url"].toString();
-        const QUrl first(answer(address)["info"].toString()), second(answer(address + "&svrip=127.0.0.2")["info"].toString());
+        const QUrl first(answer(address)["info"].toString()),
+            second(answer(address + "&svrip=127.0.0.2")["info"].toString());
         QCOMPARE(first.host(), "127.0.0.2");
         QCOMPARE(second.host(), "127.0.0.3");
-        const HttpResult part = get(second.resolved(QUrl("film.mp4")).toString(), { { "Range", "bytes=4-7" } });
+        const HttpResult part = get(second.resolved(QUrl("film.mp4")).toString(), {{"Range", "bytes=4-7"}});
         QCOMPARE(part.response.status, 206);
         QCOMPARE(part.response.body, "ftyp");
         QVERIFY(get(second.toString()).response.body.contains("#EXT-X-ENDLIST"));
-        m_service.set({ { "127.0.0.2", QJsonObject { { "drop", true } } } });
+        m_service.set({{"127.0.0.2", QJsonObject{{"drop", true}}}});
         QCOMPARE(get(first.toString()).response.status, 0);
     }
 
@@ -136,30 +145,37 @@ private slots:
     {
         const QByteArray certificate = get("/v1/getRsaKey").response.body;
         const auto signIn = [&](const QString &name, const QByteArray &password) -> const QJsonObject {
-            return posted("/v1/user/login", { { "username", name }, { "password", encrypted(certificate, password, 4) } });
+            return posted("/v1/user/login", {{"username", name}, {"password", encrypted(certificate, password, 4)}});
         };
         QCOMPARE(signIn("xiaoman", "wrong")["err_code"].toInt(), 10003);
-        QCOMPARE(posted("/v1/user/login", { { "username", "xiaoman" }, { "password", "zoderi2016" } })["err_code"].toInt(), 10003);
+        QCOMPARE(
+            posted("/v1/user/login", {{"username", "xiaoman"}, {"password", "zoderi2016"}})["err_code"].toInt(), 10003);
         const QString ticket = signIn("xiaoman", "zoderi2016")["data"]["ticket"].toString();
         QVERIFY(!ticket.isEmpty());
 
         const QString source = "/v6/video/getSource?videoId=103001&ticket=" + ticket;
         QCOMPARE(answer(source)["err_code"].toInt(), 10022);
-        const QUrlQuery form { { "ticket", ticket }, { "productId", "zoderi.single.5" }, { "videoId", "103001" } };
+        const QUrlQuery form{{"ticket", ticket}, {"productId", "zoderi.single.5"}, {"videoId", "103001"}};
         const QString order = posted("/v1/iap/order", form)["data"]["orderId"].toString();
-        QCOMPARE(posted("/v1/iap/receiptProving", { { "ticket", ticket }, { "orderId", "another" }, { "receipt", "eA==" } })["err_code"].toInt(), 10009);
-        QCOMPARE(posted("/v1/iap/receiptProving", { { "ticket", ticket }, { "orderId", order }, { "receipt", "eA==" } })["err_code"].toInt(), 200);
+        QCOMPARE(posted("/v1/iap/receiptProving",
+                     {{"ticket", ticket}, {"orderId", "another"}, {"receipt", "eA=="}})["err_code"]
+                     .toInt(),
+            10009);
+        QCOMPARE(
+            posted("/v1/iap/receiptProving", {{"ticket", ticket}, {"orderId", order}, {"receipt", "eA=="}})["err_code"]
+                .toInt(),
+            200);
         QCOMPARE(answer(source)["err_code"].toInt(), 200);
-        posted("/v1/user/logout", { { "ticket", ticket } });
+        posted("/v1/user/logout", {{"ticket", ticket}});
         QCOMPARE(answer(source)["err_code"].toInt(), 10022);
     }
 
     void refusesToStart_data()
     {
         QTest::addColumn<QStringList>("arguments");
-        QTest::newRow("unknown option") << QStringList { "--prot", "1" };
-        QTest::newRow("no port") << QStringList { "--port", "70000" };
-        QTest::newRow("port in use") << QStringList { "--port", QString::number(m_service.url().port()) };
+        QTest::newRow("unknown option") << QStringList{"--prot", "1"};
+        QTest::newRow("no port") << QStringList{"--port", "70000"};
+        QTest::newRow("port in use") << QStringList{"--port", QString::number(m_service.url().port())};
     }
     void refusesToStart()
     {
