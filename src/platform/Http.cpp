@@ -1,9 +1,9 @@
 #include "platform/HttpTransfer.h"
 #include "platform/RunLoop.h"
 #include <QHash>
-#include <QMutex>
-#include <QSemaphore>
 #include <deque>
+#include <mutex>
+#include <semaphore>
 
 static qsizetype indexOf(const HttpHeaders &headers, const QByteArray &name)
 {
@@ -56,7 +56,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
             return;
         operation->m_queue = weak_from_this();
         {
-            const QMutexLocker locker(&mutex);
+            const std::lock_guard guard(mutex);
             waiting.push_back(operation);
         }
         // Who cancels from here on finds the queue; who did before is heard now.
@@ -73,7 +73,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
 
     std::shared_ptr<HttpTransfer> next()
     {
-        const QMutexLocker locker(&mutex);
+        const std::lock_guard guard(mutex);
         if (waiting.empty() || (limit > 0 && running.size() >= limit))
             return {};
         const Operation operation = waiting.front();
@@ -81,7 +81,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
         const auto transfer = std::make_shared<HttpTransfer>(operation->request);
         transfer->ended = [self = shared_from_this(), operation](HttpResponse response, Error error) {
             {
-                const QMutexLocker locker(&self->mutex);
+                const std::lock_guard guard(self->mutex);
                 self->running.remove(operation);
             }
             if (!error && (response.status < 200 || response.status > 299))
@@ -105,7 +105,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
     {
         std::shared_ptr<HttpTransfer> transfer;
         {
-            const QMutexLocker locker(&mutex);
+            const std::lock_guard guard(mutex);
             transfer = running.value(operation);
             if (!transfer && !std::erase(waiting, operation))
                 return;                                 // it has ended already
@@ -121,7 +121,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
         std::deque<Operation> unstarted;
         QHash<Operation, std::shared_ptr<HttpTransfer>> started;
         {
-            const QMutexLocker locker(&mutex);
+            const std::lock_guard guard(mutex);
             unstarted.swap(waiting);
             started = running;
         }
@@ -151,7 +151,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
     }
 
     const qsizetype limit;
-    QMutex mutex;
+    std::mutex mutex;
     std::deque<Operation> waiting;
     QHash<Operation, std::shared_ptr<HttpTransfer>> running;
 };
@@ -205,14 +205,14 @@ void HttpQueue::cancelAll() { d->cancelAll(); }
 
 int HttpQueue::count() const
 {
-    const QMutexLocker locker(&d->mutex);
+    const std::lock_guard guard(d->mutex);
     return int(d->waiting.size() + d->running.size());
 }
 
 HttpResult sendSynchronously(const HttpRequest &request)
 {
     HttpResult result;
-    QSemaphore ended;
+    std::binary_semaphore ended{0};
     const auto transfer = std::make_shared<HttpTransfer>(request);
     transfer->ended = [&](HttpResponse response, Error error) {
         result = {std::move(response), std::move(error)};

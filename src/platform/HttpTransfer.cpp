@@ -1,8 +1,8 @@
 #include "platform/HttpExchange.h"
 #include <QCoreApplication>
-#include <QMutex>
 #include <QThread>
 #include <deque>
+#include <mutex>
 #include <unordered_map>
 
 static constexpr int maximumConnections = 128;          // of one thread
@@ -33,7 +33,7 @@ private:
     static std::vector<TransferThread *> &all();
 
     static std::atomic<bool> isOpen;                    // while there is an application
-    QMutex m_mutex;
+    std::mutex m_mutex;
     bool m_isRunning = false;
     QObject *m_loop = nullptr;
     std::vector<Transfer> m_posted;
@@ -175,7 +175,7 @@ TransferThread &TransferThread::leastBusy()
 
 bool TransferThread::post(const Transfer &transfer)
 {
-    const QMutexLocker locker(&m_mutex);
+    const std::lock_guard guard(m_mutex);
     if (!isOpen)
         return false;
     m_posted.push_back(transfer);
@@ -188,14 +188,14 @@ bool TransferThread::post(const Transfer &transfer)
 
 void TransferThread::wake()
 {
-    const QMutexLocker locker(&m_mutex);
+    const std::lock_guard guard(m_mutex);
     if (m_loop && m_posted.empty())
         QCoreApplication::postEvent(m_loop, new QEvent(QEvent::User));
 }
 
 std::vector<Transfer> TransferThread::takePosted()
 {
-    const QMutexLocker locker(&m_mutex);
+    const std::lock_guard guard(m_mutex);
     return std::exchange(m_posted, {});
 }
 
@@ -204,12 +204,12 @@ void TransferThread::run()
     {
         TransferLoop loop(this);
         {
-            const QMutexLocker locker(&m_mutex);
+            const std::lock_guard guard(m_mutex);
             m_loop = &loop;
             QCoreApplication::postEvent(m_loop, new QEvent(QEvent::User));
         }
         exec();
-        const QMutexLocker locker(&m_mutex);
+        const std::lock_guard guard(m_mutex);
         m_loop = nullptr;
     }
     for (const Transfer &transfer : takePosted()) {
@@ -233,7 +233,7 @@ void TransferThread::close()
     for (TransferThread *thread : all()) {
         bool wasRunning;
         {
-            const QMutexLocker locker(&thread->m_mutex);
+            const std::lock_guard guard(thread->m_mutex);
             wasRunning = std::exchange(thread->m_isRunning, false);
         }
         if (wasRunning) {
