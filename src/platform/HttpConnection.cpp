@@ -20,6 +20,7 @@ void HttpConnection::send(User *user, HttpReader *reader, const QByteArray &head
     const bool fitsInOne = body.size() <= portion;
     m_head = fitsInOne ? head + body : head;
     m_body = fitsInOne ? QByteArray() : body;
+    m_headSize = head.size();
     if (m_isConnected)
         return write();
     m_socket = server.secure ? new QSslSocket(this) : new QTcpSocket(this);
@@ -76,8 +77,8 @@ void HttpConnection::write()
             return m_writable->setEnabled(false);       // reading tells what the server had to say, and the end
         if (taken > 0) {
             m_written += taken;
-            if (!m_body.isEmpty() && m_written > m_head.size())
-                m_user->sent(m_written - m_head.size());
+            if (m_written > m_headSize)
+                m_user->sent(m_written - m_headSize);
         }
     }
     if (m_writable && m_writable->isEnabled() != isFull)
@@ -129,7 +130,9 @@ void HttpConnection::socketFailed(QAbstractSocket::SocketError error)
     if (m_isConnected) {
         m_isConnected = false;
         read();
-        return lost(error == QAbstractSocket::RemoteHostClosedError);
+        if (m_socket)                                   // else what was left completed the reply
+            lost(error == QAbstractSocket::RemoteHostClosedError);
+        return;
     }
     const bool isUntrusted = server.secure && !static_cast<QSslSocket *>(m_socket)->sslHandshakeErrors().isEmpty();
     int code = codeOf(error, isUntrusted);

@@ -61,6 +61,7 @@ private:
 
     User *m_user = nullptr;
     HttpReader *m_reader = nullptr;
-    QByteArray m_head, m_body;
-    qsizetype m_written = 0;                            // of both
+    QByteArray m_head, m_body;                          // a short body goes with the head
+    qsizetype m_headSize = 0;
+    qsizetype m_written = 0;                            // of all
 };

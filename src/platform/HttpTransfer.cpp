@@ -5,7 +5,7 @@
 #include <mutex>
 #include <unordered_map>
 
-static constexpr int maximumConnections = 128;          // of one thread
+static constexpr int maximumConnections = 96;           // of one thread
 static constexpr int crowd = 16;                        // transfers that a thread takes before the next one helps
 static constexpr std::chrono::seconds maximumIdle{20};
 
