@@ -1,7 +1,90 @@
+#include "DevicePanel/DevicePanel.h"
+#include "MainView/PlaceholderViewController.h"
+#include "Options.h"
+#include "PhoneView.h"
+#include "RunningCopy.h"
+#include "UIHelpper/Pages.h"
+#include "platform/Bundle.h"
+#include "platform/Device.h"
+#include "platform/Folders.h"
+#include "platform/Surroundings.h"
 #include <QGuiApplication>
+#include <QSocketNotifier>
+#include <QTimer>
+#include <csignal>
+#include <unistd.h>
+
+static void setUpQt(const Options &options)
+{
+    const bool hasDisplay = qEnvironmentVariableIsSet("DISPLAY") || qEnvironmentVariableIsSet("WAYLAND_DISPLAY")
+        || qEnvironmentVariableIsSet("QT_QPA_PLATFORM");
+    if (!hasDisplay) {
+        if (options.screenshot.isEmpty()) {
+            fputs("zoderi: there is no display. --screenshot FILE works without one.\n", stderr);
+            exit(1);
+        }
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+        qputenv("QT_QUICK_BACKEND", "software");
+    }
+    if (geteuid() == 0)                                 // the web engine refuses to run as root otherwise
+        qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+    if (!qEnvironmentVariableIsSet("QT_MEDIA_BACKEND"))
+        qputenv("QT_MEDIA_BACKEND", "gstreamer");
+    // What the web engine needs when the first web page loads it.
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+    QQuickWindow::setGraphicsApi(QSGRendererInterface::OpenGL);
+}
+
+// Ctrl+C and a session's end stop the program as closing its window does.
+static void quitOnSignals()
+{
+    static int ends[2];
+    if (pipe(ends) != 0)
+        return;
+    auto *notifier = new QSocketNotifier(ends[0], QSocketNotifier::Read, qApp);
+    QObject::connect(notifier, &QSocketNotifier::activated, qApp, &QCoreApplication::quit);
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+        std::signal(signal, [](int) { [[maybe_unused]] const auto written = write(ends[1], "", 1); });
+}
 
 int main(int argc, char **argv)
 {
+    const Options options = Options::read(QStringList(argv, argv + argc));
+    Folders::setHome(options.data);
+    Bundle::setService(options.service);
+    Device::setScreenSize(options.size);
+    setUpQt(options);
+
     QGuiApplication application(argc, argv);
-    return 0;
+    RunningCopy running;
+    if (running.handOver(options.link)) {
+        fputs(options.link.isEmpty() ? "Zoderi runs already.\n" : "Zoderi runs already and opens the link.\n", stderr);
+        return options.screenshot.isEmpty() ? 0 : 1;
+    }
+    quitOnSignals();
+
+    Surroundings &phone = Surroundings::phone();
+    ModalStack pages(new PhoneNavigationViewController(new PlaceholderViewController("Zoderi")));
+    PhoneView window(&pages);
+    window.show();
+    running.listen([&](const QString &link) {
+        window.raise();
+        window.requestActivate();
+        if (Options::isLink(link))
+            phone.openLink(link);
+    });
+    if (!options.link.isEmpty())
+        phone.openLink(options.link);
+
+    if (!options.screenshot.isEmpty()) {
+        QTimer::singleShot(int(options.after * 1000), &window, [&] {
+            const bool isSaved = window.grabWindow().save(options.screenshot);
+            if (!isSaved)
+                fprintf(stderr, "zoderi: can't write the screenshot \"%s\"\n", qUtf8Printable(options.screenshot));
+            QCoreApplication::exit(isSaved ? 0 : 1);
+        });
+    }
+    const int result = application.exec();
+    phone.terminate();
+    return result;
 }

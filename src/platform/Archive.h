@@ -32,5 +32,5 @@ bool write(const QString &path, const QVariant &value); // whole, beside the old
 enum Readers { Everyone, OwnerOnly };
 bool writeFile(const QString &path, const QByteArray &bytes, Readers readers = Everyone);  // the same for any bytes
 QString setAside(const QString &path);                  // moves a damaged file out of the way; its new path
-QVariant readOrSetAside(const QString &path);           // invalid when missing; a damaged one is set aside with a line on stderr
+QVariant readOrSetAside(const QString &path);           // invalid when missing or damaged; the latter with a line on stderr
 }

@@ -165,8 +165,10 @@ QVariantMap Bundle::propertyList(const QString &name)
 {
     const QVariantMap content = readPropertyList(pathForResource(name, QStringLiteral("plist")));
     const QUrl service = Bundle::service();
-    return service.isEmpty() ? content : rebased(content, service.toString(QUrl::RemovePath | QUrl::RemoveQuery
-                                                                           | QUrl::RemoveFragment | QUrl::RemoveUserInfo)).toMap();
+    if (service.isEmpty())
+        return content;
+    const auto origin = QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment;
+    return rebased(content, service.toString(origin)).toMap();
 }
 
 bool Bundle::writePropertyList(const QString &path, const QVariantMap &content)

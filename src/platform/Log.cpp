@@ -96,7 +96,8 @@ struct Log::FileLogger::Private
     QStringList archived() const
     {
         QStringList paths;
-        for (const QString &name : folder.entryList({QStringLiteral("zoderi-*.log")}, QDir::Files, QDir::Name | QDir::Reversed))
+        const QStringList filter{QStringLiteral("zoderi-*.log")};
+        for (const QString &name : folder.entryList(filter, QDir::Files, QDir::Name | QDir::Reversed))
             paths << folder.filePath(name);
         return paths;
     }
@@ -104,8 +105,9 @@ struct Log::FileLogger::Private
     {
         current.close();
         const QStringList known = archived();
-        const int last = known.isEmpty() ? 0 : known.first().section(QLatin1Char('-'), -1).section(QLatin1Char('.'), 0, 0).toInt();
-        QFile::rename(current.fileName(), folder.filePath(QStringLiteral("zoderi-%1.log").arg(last + 1, 9, 10, QLatin1Char('0'))));
+        const int last = known.isEmpty() ? 0 : known.first().chopped(4).section(QLatin1Char('-'), -1).toInt();
+        const QString name = QStringLiteral("zoderi-%1.log").arg(last + 1, 9, 10, QLatin1Char('0'));
+        QFile::rename(current.fileName(), folder.filePath(name));
     }
     bool open(int maximumFiles)
     {

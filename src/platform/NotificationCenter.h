@@ -33,5 +33,5 @@ inline const QString volumeKey = QStringLiteral("AVSystemController_AudioVolumeN
 inline const QString keyboardNotification = QStringLiteral("UIKeyboardWillChangeFrameNotification");
 inline const QString keyboardWillShowNotification = QStringLiteral("UIKeyboardWillShowNotification");
 inline const QString keyboardWillHideNotification = QStringLiteral("UIKeyboardWillHideNotification");
-inline const QString keyboardFrameKey = QStringLiteral("UIKeyboardFrameEndUserInfoKey");                   // QRectF, of the screen
-inline const QString keyboardDurationKey = QStringLiteral("UIKeyboardAnimationDurationUserInfoKey");       // seconds
+inline const QString keyboardFrameKey = QStringLiteral("UIKeyboardFrameEndUserInfoKey");           // QRectF on the screen
+inline const QString keyboardDurationKey = QStringLiteral("UIKeyboardAnimationDurationUserInfoKey");

@@ -235,10 +235,11 @@ void onMainThreadNow(Call call) { isMainThread() ? call() : onMainThread(std::mo
 
 void DelayedCalls::after(double seconds, QObject *target, const QByteArray &action, Call call, const QVariant &argument)
 {
-    const auto wait = std::chrono::duration<double>(std::clamp(seconds, 0.0, 1e9));
+    const auto wait = std::chrono::duration_cast<Clocks::duration>(
+        std::chrono::duration<double>(seconds > 0 ? std::min(seconds, 1e9) : 0));
     onMainThreadNow([=, target = QPointer(target), call = std::move(call)]() mutable {
         auto &list = Waiting::list();
-        list.add({list.now() + std::chrono::duration_cast<Clocks::duration>(wait), target, action, argument, std::move(call)});
+        list.add({list.now() + wait, target, action, argument, std::move(call)});
     });
 }
 

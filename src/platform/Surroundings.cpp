@@ -40,7 +40,8 @@ struct Surroundings::Private
 namespace {
 bool startsWithOneOf(const char *name, std::initializer_list<const char *> prefixes)
 {
-    return std::any_of(prefixes.begin(), prefixes.end(), [=](const char *prefix) { return qstrncmp(name, prefix, qstrlen(prefix)) == 0; });
+    return std::any_of(prefixes.begin(), prefixes.end(),
+                       [=](const char *prefix) { return qstrncmp(name, prefix, qstrlen(prefix)) == 0; });
 }
 bool isCellular(const char *name) { return startsWithOneOf(name, {"ww", "ppp"}); }
 bool isWiFi(const char *name) { return startsWithOneOf(name, {"wl", "eth", "en"}) || qstrcmp(name, "lo") == 0; }
@@ -195,7 +196,8 @@ void Surroundings::setState(State state)
             break;
         case Inactive:
             become(m_wantedState);
-            NotificationCenter::post(this->state() == Active ? didBecomeActiveNotification : didEnterBackgroundNotification);
+            NotificationCenter::post(this->state() == Active ? didBecomeActiveNotification
+                                                             : didEnterBackgroundNotification);
             break;
         }
     }

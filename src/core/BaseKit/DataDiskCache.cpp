@@ -40,6 +40,8 @@ DataDiskCache::Ptr DataDiskCache::documentWithKeyPath(const QString &relativePat
 
 QStringList DataDiskCache::getFilenamelistFromDirPath(const QString &folder)
 {
+    if (folder.isEmpty())                               // it would be the working folder
+        return {};
     QStringList paths;
     for (const QFileInfo &file : QDir(folder).entryInfoList(QDir::Files | QDir::Hidden | QDir::NoSymLinks, QDir::Name))
         paths << file.filePath();
@@ -64,7 +66,8 @@ void DataDiskCache::moveFile(const QString &name)
 QString DataDiskCache::pathForKey(const QString &key) const
 {
     const QString folder = QDir::cleanPath(path), full = QDir::cleanPath(folder + u'/' + key);
-    return full == folder || full.startsWith(folder + u'/') ? full : QString();
+    const bool inside = full == folder || full.startsWith(folder + u'/');
+    return inside && !folder.isEmpty() ? full : QString();
 }
 
 QByteArray DataDiskCache::dataForKey(const QString &key) const

@@ -10,6 +10,8 @@ qint64 FileSizeUtils::fileSizeAtPath(const QString &path)
 
 qint64 FileSizeUtils::folderSizeAtPath(const QString &path)
 {
+    if (path.isEmpty())                                 // it would be the working folder
+        return 0;
     qint64 sum = 0;
     QDirIterator items(path, QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
     while (items.hasNext())

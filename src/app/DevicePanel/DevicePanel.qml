@@ -1,0 +1,57 @@
+import QtQuick
+import QtQuick.Controls.Basic
+import QtQuick.Layouts
+import Zoderi.DevicePanel as App
+
+Rectangle {
+    id: root
+    required property App.DevicePanel view
+    color: "#f4f4f4"
+
+    GridLayout {
+        anchors { left: parent.left; right: parent.right; top: parent.top; margins: 12 }
+        columns: 2
+        columnSpacing: 8
+        rowSpacing: 8
+
+        Button { Layout.fillWidth: true; text: "向左转"; onClicked: root.view.turn(-1) }
+        Button { Layout.fillWidth: true; text: "向右转"; onClicked: root.view.turn(1) }
+        Label { text: "网络" }
+        ComboBox {
+            objectName: "network"
+            Layout.fillWidth: true
+            model: root.view.networks
+            currentIndex: root.view.networkIndex
+            onActivated: (index) => root.view.networkChosen(index)
+        }
+        Label { text: "运营商" }
+        ComboBox {
+            Layout.fillWidth: true
+            model: root.view.carriers
+            currentIndex: root.view.carrierIndex
+            onActivated: (index) => root.view.carrierChosen(index)
+        }
+        Button { Layout.fillWidth: true; text: "回到桌面"; enabled: !root.view.isAway; onClicked: root.view.homeClicked() }
+        Button { Layout.fillWidth: true; text: "锁屏"; enabled: !root.view.isAway; onClicked: root.view.lockClicked() }
+        Button {
+            objectName: "returnButton"
+            Layout.fillWidth: true; Layout.columnSpan: 2
+            text: "返回应用"; enabled: root.view.isAway
+            onClicked: root.view.returnClicked()
+        }
+        Button { Layout.fillWidth: true; Layout.columnSpan: 2; text: "内存警告"; onClicked: root.view.memoryWarningClicked() }
+        Label { text: "音量" }
+        Slider { Layout.fillWidth: true; value: root.view.volume; onMoved: root.view.volumeMoved(value) }
+        TextField {
+            Layout.fillWidth: true; Layout.columnSpan: 2
+            placeholderText: "打开链接：zoderi://player?videoId=1"
+            onAccepted: root.view.linkEntered(text)
+        }
+        TextField {
+            Layout.fillWidth: true; Layout.columnSpan: 2
+            placeholderText: "推送内容（JSON）"
+            onAccepted: root.view.pushEntered(text)
+        }
+        Label { Layout.fillWidth: true; Layout.columnSpan: 2; text: root.view.message; color: "#c02000"; wrapMode: Text.Wrap }
+    }
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "DevicePanel/DevicePanel.h"
+#include <QQuickView>
+
+class ModalStack;
+
+// The phone's screen as a window. It turns with the pages; F1 opens the panel with the phone's surroundings.
+class PhoneView : public QQuickView
+{
+public:
+    explicit PhoneView(ModalStack *pages);
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+private:
+    void turn(int orientation);
+    void showPanel();
+    DevicePanel panel;
+    std::unique_ptr<QQuickView> panelWindow;
+};
