@@ -10,27 +10,26 @@ static constexpr int seconds = 2;
 
 static double ours(const QUrl &url)
 {
-    HttpQueue queue;
+    HttpQueue queue(parallel);
     HttpRequest request;
     request.url = url;
     qint64 finished = 0;
     QElapsedTimer clock;
     clock.start();
-    std::function<void()> next = [&] {
-        const auto operation = std::make_shared<HttpOperation>(request);
-        operation->success = [&](const auto &, const QByteArray &) {
-            ++finished;
-            if (clock.elapsed() < seconds * 1000)
-                next();
-        };
-        operation->failure = [](const auto &, const Error &error) { qFatal("%s", qPrintable(error.description)); };
-        queue.add(operation);
-    };
-    for (int i = 0; i < parallel; ++i)
-        next();
-    while (queue.count() > 0 || clock.elapsed() < seconds * 1000)
+    while (clock.elapsed() < seconds * 1000) {
+        while (queue.count() < 3 * parallel) {          // so that the next one always waits
+            const auto operation = std::make_shared<HttpOperation>(request);
+            operation->success = [&](const auto &, const QByteArray &) { ++finished; };
+            operation->failure = [](const auto &, const Error &error) { qFatal("%s", qPrintable(error.description)); };
+            queue.add(operation);
+        }
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    return finished * 1000.0 / clock.elapsed();
+    }
+    const double rate = finished * 1000.0 / clock.elapsed();
+    while (queue.count() > 0)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    QCoreApplication::processEvents();
+    return rate;
 }
 
 static double wrks(const QUrl &url)

@@ -19,7 +19,7 @@ static void endCancelled(const Transfer &transfer)
 class TransferThread : public QThread
 {
 public:
-    static TransferThread &leastBusy();
+    static TransferThread &next();                      // for a new transfer
     static void open();
     static void close();
 
@@ -161,8 +161,11 @@ std::vector<TransferThread *> &TransferThread::all()
     return *threads;
 }
 
-TransferThread &TransferThread::leastBusy()
+TransferThread &TransferThread::next()
 {
+    // The successor of a transfer that has just ended finds its connection here.
+    if (const auto current = dynamic_cast<TransferThread *>(currentThread()))
+        return *current;
     TransferThread *least = all().front();
     for (TransferThread *thread : all()) {
         if (thread->busy < crowd)
@@ -248,7 +251,7 @@ Q_COREAPP_STARTUP_FUNCTION(open)
 
 void HttpTransfer::start()
 {
-    TransferThread &thread = TransferThread::leastBusy();
+    TransferThread &thread = TransferThread::next();
     ++thread.busy;
     m_thread = &thread;
     if (!thread.post(shared_from_this())) {
