@@ -44,10 +44,45 @@ static const Error cancelledError{urlErrorDomain, UrlErrorCancelled, QStringLite
 // What has happened to an operation. Each mark is set once and stays.
 enum Mark { Claimed = 1, Queued = 2, Cancelled = 4, Ended = 8, CancelledLate = 16 };
 
+using Operation = std::shared_ptr<HttpOperation>;
+
+// What operations tell on the main thread. One event there serves all that has gathered until it comes.
+struct Telling
+{
+    Operation operation;
+    qint64 sent = -1, total = 0;                        // of an upload; else it has ended
+};
+
+class Tellings : public std::enable_shared_from_this<Tellings>
+{
+public:
+    static void add(Telling telling)
+    {
+        static std::mutex mutex;
+        static std::weak_ptr<Tellings> gathering;
+        std::shared_ptr<Tellings> all;                  // outlives the lock: what it holds may call back as it goes
+        const std::lock_guard guard(mutex);
+        all = gathering.lock();
+        if (!all) {
+            gathering = all = std::make_shared<Tellings>();
+            onMainThread([all] {
+                {
+                    const std::lock_guard guard(mutex);
+                    gathering.reset();
+                }
+                all->tell();
+            });
+        }
+        all->m_list.push_back(std::move(telling));
+    }
+
+private:
+    void tell();
+    std::deque<Telling> m_list;
+};
+
 struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
 {
-    using Operation = std::shared_ptr<HttpOperation>;
-
     explicit HttpQueuePrivate(int limit) : limit(limit) {}
 
     void add(const Operation &operation)
@@ -67,8 +102,14 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
 
     void startNext()
     {
+        // A transfer that fails as it starts comes back here; the loop below goes on with the next one.
+        static thread_local HttpQueuePrivate *starting = nullptr;
+        if (starting == this)
+            return;
+        HttpQueuePrivate *const outer = std::exchange(starting, this);
         while (const std::shared_ptr<HttpTransfer> transfer = next())
             transfer->start();
+        starting = outer;
     }
 
     std::shared_ptr<HttpTransfer> next()
@@ -92,10 +133,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
         };
         if (operation->uploadProgress)
             transfer->progress = [operation](qint64 sent, qint64 total) {
-                onMainThread([=] {
-                    if (operation->uploadProgress && !operation->isCancelled())
-                        operation->uploadProgress(sent, total);
-                });
+                Tellings::add({operation, sent, total});
             };
         running.insert(operation, transfer);
         return transfer;
@@ -147,7 +185,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
         operation->m_error = std::move(error);
         operation->m_state |= Ended;
         operation->m_state.notify_all();
-        onMainThread([operation] { operation->deliver(); });
+        Tellings::add({operation});
     }
 
     const qsizetype limit;
@@ -155,6 +193,20 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
     std::deque<Operation> waiting;
     QHash<Operation, std::shared_ptr<HttpTransfer>> running;
 };
+
+void Tellings::tell()
+{
+    if (m_list.size() > 1)                              // should a callback turn the event loop, the others go on there
+        onMainThread([self = shared_from_this()] { self->tell(); });
+    while (!m_list.empty()) {
+        const Telling next = std::move(m_list.front());
+        m_list.pop_front();
+        if (next.sent < 0)
+            next.operation->deliver();
+        else if (next.operation->uploadProgress && !next.operation->isCancelled())
+            next.operation->uploadProgress(next.sent, next.total);
+    }
+}
 
 HttpOperation::HttpOperation(HttpRequest request) : request(std::move(request)) {}
 

@@ -19,7 +19,7 @@ static void endCancelled(const Transfer &transfer)
 class TransferThread : public QThread
 {
 public:
-    static TransferThread &next();                      // for a new transfer
+    static TransferThread &leastBusy();
     static void open();
     static void close();
 
@@ -43,7 +43,9 @@ private:
 class TransferLoop final : public QObject, public HttpExchange::Host
 {
 public:
-    explicit TransferLoop(TransferThread *thread) : m_thread(thread) {}
+    explicit TransferLoop(TransferThread &thread) : thread(thread) {}
+
+    TransferThread &thread;
 
     ~TransferLoop() override
     {
@@ -53,19 +55,24 @@ public:
             delete connection;
     }
 
+    // Begins a transfer or ends one that was cancelled.
+    void look(const Transfer &transfer)
+    {
+        if (!std::exchange(transfer->m_isBegun, true)) {
+            auto &exchange = m_exchanges[transfer.get()];
+            exchange = std::make_unique<HttpExchange>(this, transfer);
+            exchange->begin();
+        }
+        if (transfer->m_isCancelled)
+            if (const auto found = m_exchanges.find(transfer.get()); found != m_exchanges.end())
+                found->second->end({urlErrorDomain, UrlErrorCancelled, "cancelled", {}});
+    }
+
 private:
     void customEvent(QEvent *) override
     {
-        for (const Transfer &transfer : m_thread->takePosted()) {
-            if (!std::exchange(transfer->m_isBegun, true)) {
-                auto &exchange = m_exchanges[transfer.get()];
-                exchange = std::make_unique<HttpExchange>(this, transfer);
-                exchange->begin();
-            }
-            if (transfer->m_isCancelled)
-                if (const auto found = m_exchanges.find(transfer.get()); found != m_exchanges.end())
-                    found->second->end({urlErrorDomain, UrlErrorCancelled, "cancelled", {}});
-        }
+        for (const Transfer &transfer : thread.takePosted())
+            look(transfer);
         while (!m_waiting.empty() && (m_connections < maximumConnections || !m_idle.empty())) {
             HttpExchange *const next = m_waiting.front();
             m_waiting.pop_front();
@@ -122,7 +129,7 @@ private:
             discard(connection);
         }
         if (!m_waiting.empty())
-            m_thread->wake();
+            thread.wake();
     }
 
     void discard(HttpConnection *connection)
@@ -137,16 +144,17 @@ private:
     {
         std::erase(m_waiting, exchange);
         m_exchanges.erase(exchange->transfer.get());
-        --m_thread->busy;
+        --thread.busy;
     }
 
-    TransferThread *const m_thread;
     std::unordered_map<HttpTransfer *, std::unique_ptr<HttpExchange>> m_exchanges;
     std::deque<HttpExchange *> m_waiting;               // for a connection
     std::vector<HttpConnection *> m_idle;               // the longest idle first
     int m_connections = 0;
     int m_timer = 0;
 };
+
+static thread_local TransferLoop *currentLoop = nullptr;
 
 std::atomic<bool> TransferThread::isOpen{false};
 
@@ -161,11 +169,8 @@ std::vector<TransferThread *> &TransferThread::all()
     return *threads;
 }
 
-TransferThread &TransferThread::next()
+TransferThread &TransferThread::leastBusy()
 {
-    // The successor of a transfer that has just ended finds its connection here.
-    if (const auto current = dynamic_cast<TransferThread *>(currentThread()))
-        return *current;
     TransferThread *least = all().front();
     for (TransferThread *thread : all()) {
         if (thread->busy < crowd)
@@ -205,13 +210,15 @@ std::vector<Transfer> TransferThread::takePosted()
 void TransferThread::run()
 {
     {
-        TransferLoop loop(this);
+        TransferLoop loop(*this);
         {
             const std::lock_guard guard(m_mutex);
             m_loop = &loop;
             QCoreApplication::postEvent(m_loop, new QEvent(QEvent::User));
         }
+        currentLoop = &loop;
         exec();
+        currentLoop = nullptr;
         const std::lock_guard guard(m_mutex);
         m_loop = nullptr;
     }
@@ -251,10 +258,13 @@ Q_COREAPP_STARTUP_FUNCTION(open)
 
 void HttpTransfer::start()
 {
-    TransferThread &thread = TransferThread::next();
+    TransferLoop *const here = currentLoop;             // where the queue's last transfer has just left its connection
+    TransferThread &thread = here ? here->thread : TransferThread::leastBusy();
     ++thread.busy;
     m_thread = &thread;
-    if (!thread.post(shared_from_this())) {
+    if (here) {
+        here->look(shared_from_this());
+    } else if (!thread.post(shared_from_this())) {
         --thread.busy;
         endCancelled(shared_from_this());
     }
