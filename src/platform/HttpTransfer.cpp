@@ -115,7 +115,7 @@ private:
         if (m_connections >= maximumConnections)
             return m_waiting.push_back(exchange);
         ++m_connections;
-        const auto connection = new HttpConnection(exchange->server);
+        const auto connection = new HttpConnection(exchange->server, m_watch);
         QObject::connect(connection, &HttpConnection::lostWhileIdle, this, [=, this] { discard(connection); });
         exchange->send(connection);
     }
@@ -147,6 +147,7 @@ private:
         --thread.busy;
     }
 
+    HttpWatch m_watch;
     std::unordered_map<HttpTransfer *, std::unique_ptr<HttpExchange>> m_exchanges;
     std::deque<HttpExchange *> m_waiting;               // for a connection
     std::vector<HttpConnection *> m_idle;               // the longest idle first
