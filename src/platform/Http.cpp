@@ -46,34 +46,28 @@ enum Mark { Claimed = 1, Queued = 2, Cancelled = 4, Ended = 8, CancelledLate = 1
 
 using Operation = std::shared_ptr<HttpOperation>;
 
-// What operations tell on the main thread. One event there serves all that has gathered until it comes.
+// What operations tell on the main thread: the progress of an upload, or that they have ended.
 struct Telling
 {
     Operation operation;
-    qint64 sent = -1, total = 0;                        // of an upload; else it has ended
+    qint64 sent = -1, total = 0;
 };
 
+// Waking the main thread for each would cost more than a short exchange itself: one event there serves all
+// that end in the same turn of a transfer thread.
 class Tellings : public std::enable_shared_from_this<Tellings>
 {
 public:
     static void add(Telling telling)
     {
-        static std::mutex mutex;
-        static std::weak_ptr<Tellings> gathering;
-        std::shared_ptr<Tellings> all;                  // outlives the lock: what it holds may call back as it goes
-        const std::lock_guard guard(mutex);
-        all = gathering.lock();
-        if (!all) {
-            gathering = all = std::make_shared<Tellings>();
-            onMainThread([all] {
-                {
-                    const std::lock_guard guard(mutex);
-                    gathering.reset();
-                }
-                all->tell();
-            });
-        }
-        all->m_list.push_back(std::move(telling));
+        static thread_local std::shared_ptr<Tellings> gathered;
+        const auto hand = [] { onMainThread([all = std::exchange(gathered, {})] { all->tell(); }); };
+        const bool isFirst = !gathered;
+        if (isFirst)
+            gathered = std::make_shared<Tellings>();
+        gathered->m_list.push_back(std::move(telling));
+        if (isFirst && !HttpTransfer::afterThisTurn(hand))
+            hand();
     }
 
 private:

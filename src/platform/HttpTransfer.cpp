@@ -277,3 +277,8 @@ void HttpTransfer::cancel()
     if (TransferThread *const thread = m_thread)
         thread->post(shared_from_this());
 }
+
+bool HttpTransfer::afterThisTurn(std::function<void()> call)
+{
+    return currentLoop && QMetaObject::invokeMethod(currentLoop, std::move(call), Qt::QueuedConnection);
+}
