@@ -4,10 +4,13 @@
 #include <QUuid>
 
 User::User(const QJsonObject &facts)
-    : uid(facts["uid"].toInteger()), name(facts["name"].toString()), mobile(facts["mobile"].toString()),
-      password(facts["password"].toString()),
-      uuid(QString::fromLatin1(QCryptographicHash::hash(QByteArray::number(uid), QCryptographicHash::Md5).toHex())),
-      memberUntil(QDate::fromString(facts["member"].toString(), Qt::ISODate)), coupons(facts["coupons"].toInt()), profile(facts)
+    : uid(facts["uid"].toInteger())
+    , name(facts["name"].toString())
+    , mobile(facts["mobile"].toString())
+    , password(facts["password"].toString())
+    , memberUntil(QDate::fromString(facts["member"].toString(), Qt::ISODate))
+    , coupons(facts["coupons"].toInt())
+    , profile(facts)
 {
 }
 
@@ -23,7 +26,11 @@ Accounts::Accounts()
         add(user.toObject());
 }
 
-User *Accounts::signedIn(const Request &request) { return m_tickets.value(request["ticket"]); }
+User *Accounts::signedIn(const Request &request)
+{
+    const auto user = std::ranges::find(m_users, m_tickets.value(request["ticket"]), &User::uid);
+    return user == m_users.end() ? nullptr : &*user;
+}
 
 User *Accounts::find(const QString &nameOrMobile)
 {
@@ -34,13 +41,29 @@ User *Accounts::find(const QString &nameOrMobile)
     return nullptr;
 }
 
-User &Accounts::add(const QJsonObject &facts) { return m_users.emplace_back(facts); }
+User &Accounts::add(const QJsonObject &facts)
+{
+    User &user = m_users.emplace_back(facts);
+    if (!user.uid)
+        user.uid = m_users[m_users.size() - 2].uid + 1;
+    user.uuid =
+        QString::fromLatin1(QCryptographicHash::hash(QByteArray::number(user.uid), QCryptographicHash::Md5).toHex());
+    return user;
+}
 
 QString Accounts::signIn(const User &user)
 {
     const QString ticket = QUuid::createUuid().toString(QUuid::Id128);
-    m_tickets[ticket] = const_cast<User *>(&user);
+    m_tickets[ticket] = user.uid;
     return ticket;
+}
+
+bool Accounts::isFavourite(const Request &request, qint64 videoId)
+{
+    const std::lock_guard guard(lock);
+    const User *user = signedIn(request);
+    return user
+        && std::ranges::any_of(user->favourites, [&](const auto &favourite) { return favourite.first == videoId; });
 }
 
 QString smsCode() { return catalogue("users")["smsCode"].toString(); }

@@ -1,8 +1,9 @@
 #pragma once
 #include "Http.h"
-#include <QDate>
+#include <QDateTime>
 #include <QJsonArray>
 #include <QJsonObject>
+#include <QSet>
 #include <deque>
 #include <mutex>
 
@@ -14,7 +15,17 @@ struct User
     QString name, mobile, password, uuid;
     QDate memberUntil;
     int coupons;
-    QJsonObject profile;        // "nickname", "gender", "birthday", "avatar", "third"
+    QJsonObject profile; // "nickname", "gender", "birthday", "avatar", "third"
+    QSet<qint64> bought; // videos and live events
+    struct Watched
+    {
+        qint64 videoId;
+        QString title, image, playTime, from;
+        bool isEnd;
+        QDateTime when;
+    };
+    QList<Watched> history; // the latest first
+    QList<QPair<qint64, QDateTime>> favourites;
     bool isMember() const { return memberUntil >= QDate::currentDate(); }
 };
 
@@ -22,16 +33,18 @@ class Accounts
 {
 public:
     static Accounts &shared();
-    std::mutex lock;            // held by a call while it reads or changes a user
-    User *signedIn(const Request &request);             // by the request's "ticket"
+    std::mutex lock;                        // held by a call while it reads or changes a user
+    User *signedIn(const Request &request); // by the request's "ticket"
     User *find(const QString &nameOrMobile);
     User &add(const QJsonObject &facts);
-    QString signIn(const User &user);                   // a new ticket
+    QString signIn(const User &user); // a new ticket
+    bool isFavourite(const Request &request, qint64 videoId);
     void signOut(const QString &ticket) { m_tickets.remove(ticket); }
+
 private:
     Accounts();
-    std::deque<User> m_users;   // a user keeps its place
-    QHash<QString, User *> m_tickets;
+    std::deque<User> m_users;         // a user keeps its place
+    QHash<QString, qint64> m_tickets; // whose they are
 };
 
 QString smsCode();

@@ -11,9 +11,10 @@
 //    "/v1/video/*":         {"delay": 2000},                              answer so many milliseconds late
 //    "/v1/channel/getList": {"drop": true},                               close the connection
 //    "/v1/search/top":      {"stall": 100},                               fall silent after so many bytes
-//    "/v1/filter":          {"body": "html"},                             or "half" a JSON, "huge" (50 MB), "empty", any text
-//    "/v1/mobile/getConfig": {"values": {"data.feedback.switcher": 1}},   changed values of the answer; null removes one
-//    "127.0.0.2":           {"drop": true}}                               a dead media node
+//    "/v1/filter":          {"body": "html"},                             or "half" a JSON, "huge" (50 MB), "empty",
+//    any text
+//    "/v1/mobile/getConfig": {"values": {"data.feedback.switcher": 1}},   changed values of the answer; null removes
+//    one "127.0.0.2":           {"drop": true}}                               a dead media node
 //
 // "times": 2 beside them ends a fault after two requests.
 class Faults
@@ -26,6 +27,7 @@ public:
     // Before the call runs: what the request gets in its place, if anything.
     static std::optional<Response> inPlace(const QJsonObject &fault);
     static void applyTo(Response &response, const QJsonObject &fault);
+
 private:
     std::mutex m_lock;
     std::map<QString, QJsonObject> m_faults;

@@ -6,7 +6,7 @@
 #include <netinet/tcp.h>
 #include <sys/stat.h>
 
-static const char *const nodes[] = { "127.0.0.1", "127.0.0.2", "127.0.0.3", "127.0.0.4" };
+static const char *const nodes[] = {"127.0.0.1", "127.0.0.2", "127.0.0.3", "127.0.0.4"};
 
 QByteArray Request::header(const QByteArray &name) const
 {
@@ -30,7 +30,9 @@ static void readForm(const QByteArray &form, QHash<QString, QString> &parameters
 {
     for (const QByteArray &part : form.split('&')) {
         const qsizetype at = part.indexOf('=');
-        const auto decoded = [](QByteArray text) { return QString::fromUtf8(QByteArray::fromPercentEncoding(text.replace('+', ' '))); };
+        const auto decoded = [](QByteArray text) {
+            return QString::fromUtf8(QByteArray::fromPercentEncoding(text.replace('+', ' ')));
+        };
         if (at > 0)
             parameters.insert(decoded(part.first(at)), decoded(part.sliced(at + 1)));
     }
@@ -59,10 +61,11 @@ void Request::readParameters()
         const qsizetype text = body.indexOf("\r\n\r\n", from);
         if (to < 0 || text < 0 || text > to)
             continue;
-        const QByteArray headers = body.sliced(from, text - from), content = body.sliced(text + 4, std::max<qsizetype>(0, to - text - 4));
+        const QByteArray headers = body.sliced(from, text - from),
+                         content = body.sliced(text + 4, std::max<qsizetype>(0, to - text - 4));
         const QString name = QString::fromUtf8(quoted(headers, "name"));
         if (headers.contains("filename="))
-            files.insert(name, { QString::fromUtf8(quoted(headers, "filename")), content });
+            files.insert(name, {QString::fromUtf8(quoted(headers, "filename")), content});
         else
             parameters.insert(name, QString::fromUtf8(content));
         to += 2;
@@ -75,16 +78,16 @@ namespace {
 class Connection : public httplib::Stream
 {
 public:
-    explicit Connection(int socket) : m_socket(socket) { }
+    explicit Connection(int socket)
+        : m_socket(socket)
+    {
+    }
     ~Connection() override { ::close(m_socket); }
 
-    bool waitForRequest()
-    {
-        return !m_dropped && (m_at < m_in.size() || fill());
-    }
+    bool waitForRequest() { return !m_dropped && (m_at < m_in.size() || fill()); }
     void drop()
     {
-        const linger now { 1, 0 };
+        const linger now{1, 0};
         setsockopt(m_socket, SOL_SOCKET, SO_LINGER, &now, sizeof now);
         m_dropped = true;
         m_out.clear();
@@ -149,6 +152,7 @@ private:
 
 struct Protocol : httplib::Server
 {
+    Protocol() { svr_sock_ = 0; } // without one it takes itself to be shutting down, and sends no content
     using Server::process_request;
 };
 
@@ -158,7 +162,9 @@ thread_local QByteArray node;
 void sendFile(const QString &path, const QByteArray &type, httplib::Response &to)
 {
     const int file = ::open(path.toUtf8().constData(), O_RDONLY | O_CLOEXEC);
-    struct stat facts { };
+    struct stat facts
+    {
+    };
     if (file < 0 || fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode)) {
         if (file >= 0)
             ::close(file);
@@ -166,7 +172,8 @@ void sendFile(const QString &path, const QByteArray &type, httplib::Response &to
         return;
     }
     to.set_header("Accept-Ranges", "bytes");
-    to.set_content_provider(size_t(facts.st_size), type.toStdString(),
+    to.set_content_provider(
+        size_t(facts.st_size), type.toStdString(),
         [file](size_t offset, size_t length, httplib::DataSink &sink) {
             char part[64 * 1024];
             const ssize_t count = ::pread(file, part, std::min(length, sizeof part), off_t(offset));
@@ -185,7 +192,7 @@ void answer(const HttpServer::Handler &handler, const httplib::Request &from, st
         request.query = QByteArray::fromStdString(from.target.substr(query + 1));
     for (const auto &[name, value] : from.headers) {
         if (!name.starts_with("REMOTE_") && !name.starts_with("LOCAL_"))
-            request.headers.append({ QByteArray::fromStdString(name), QByteArray::fromStdString(value).trimmed() });
+            request.headers.append({QByteArray::fromStdString(name), QByteArray::fromStdString(value).trimmed()});
     }
     request.body = QByteArray::fromStdString(body);
     request.node = node;
@@ -195,7 +202,7 @@ void answer(const HttpServer::Handler &handler, const httplib::Request &from, st
         connection->drop();
         return;
     }
-    to.status = response.status;
+    to.status = response.status == 200 && !from.ranges.empty() ? 206 : response.status;
     for (const auto &[name, value] : response.headers)
         to.set_header(name.toStdString(), value.toStdString());
     if (response.stall) {
@@ -210,8 +217,44 @@ void answer(const HttpServer::Handler &handler, const httplib::Request &from, st
     } else if (response.file.isEmpty()) {
         to.set_content(response.body.constData(), size_t(response.body.size()), response.type.toStdString());
     } else {
-        to.status = from.ranges.empty() ? 200 : 206;
         sendFile(response.file, response.type, to);
+    }
+}
+
+// What the library would get wrong for us: it takes a multipart body apart, which is wanted as it was sent, and waits
+// for the end of the connection when a body has no length.
+void prepare(httplib::Request &request)
+{
+    auto [first, last] = request.headers.equal_range("Content-Type");
+    for (; first != last; ++first)
+        first->second.insert(first->second.begin(), ' ');
+    if (request.method != "GET" && !request.has_header("Content-Length") && !request.has_header("Transfer-Encoding"))
+        request.headers.emplace("Content-Length", "0");
+}
+
+void serve(Protocol &protocol, int socket, const QByteArray &address)
+{
+    Connection stream(socket);
+    connection = &stream;
+    node = address;
+    bool closed = false;
+    while (!closed && stream.waitForRequest()) {
+        if (!protocol.process_request(stream, false, closed, prepare))
+            break;
+    }
+    stream.flush();
+}
+
+void acceptAll(Protocol &protocol, int listener, const QByteArray &address)
+{
+    for (;;) {
+        const int socket = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC), on = 1;
+        if (socket < 0) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10)); // out of descriptors for a moment
+            continue;
+        }
+        setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+        std::thread(serve, std::ref(protocol), socket, address).detach();
     }
 }
 
@@ -224,11 +267,11 @@ int HttpServer::listen(int port)
         for (const char *address : nodes) {
             const int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), on = 1;
             setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-            sockaddr_in place { };
+            sockaddr_in place{};
             place.sin_family = AF_INET;
             place.sin_port = htons(quint16(chosen));
             inet_pton(AF_INET, address, &place.sin_addr);
-            m_listeners.append({ listener, address });
+            m_listeners.append({listener, address});
             socklen_t size = sizeof place;
             if (::bind(listener, reinterpret_cast<sockaddr *>(&place), size) != 0 || ::listen(listener, 1024) != 0) {
                 chosen = 0;
@@ -248,11 +291,12 @@ int HttpServer::listen(int port)
 
 void HttpServer::run()
 {
-    static Protocol protocol;       // outlives the connections' threads
+    static Protocol protocol; // outlives the connections' threads
     protocol.set_keep_alive_max_count(1'000'000);
     protocol.set_keep_alive_timeout(60);
     const auto plain = [this](const httplib::Request &from, httplib::Response &to) { answer(m_handler, from, {}, to); };
-    const auto withBody = [this](const httplib::Request &from, httplib::Response &to, const httplib::ContentReader &read) {
+    const auto withBody = [this](
+                              const httplib::Request &from, httplib::Response &to, const httplib::ContentReader &read) {
         std::string body;
         read([&](const char *data, size_t size) { return body.append(data, size), true; });
         answer(m_handler, from, std::move(body), to);
@@ -260,35 +304,8 @@ void HttpServer::run()
     protocol.Get(".*", plain).Delete(".*", withBody).Post(".*", withBody).Put(".*", withBody).Options(".*", plain);
 
     std::vector<std::thread> accepting;
-    for (const auto &[listener, address] : m_listeners) {
-        accepting.emplace_back([listener = listener, address = address] {
-            for (;;) {
-                const int socket = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC), on = 1;
-                if (socket < 0) {
-                    std::this_thread::sleep_for(std::chrono::milliseconds(10));     // out of descriptors for a moment
-                    continue;
-                }
-                setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-                std::thread([socket, address] {
-                    Connection stream(socket);
-                    connection = &stream;
-                    node = address;
-                    bool closed = false;
-                    while (!closed && stream.waitForRequest()) {
-                        // The multipart body is wanted as it was sent: the library would take it apart.
-                        const auto keepBody = [](httplib::Request &request) {
-                            auto [first, last] = request.headers.equal_range("Content-Type");
-                            for (; first != last; ++first)
-                                first->second.insert(first->second.begin(), ' ');
-                        };
-                        if (!protocol.process_request(stream, false, closed, keepBody))
-                            break;
-                    }
-                    stream.flush();
-                }).detach();
-            }
-        });
-    }
+    for (const auto &[listener, address] : m_listeners)
+        accepting.emplace_back(acceptAll, std::ref(protocol), listener, address);
     for (std::thread &thread : accepting)
         thread.join();
 }

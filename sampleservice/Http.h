@@ -8,12 +8,12 @@
 // One request as a call sees it.
 struct Request
 {
-    QByteArray method, path, query;                 // the query as it was sent
+    QByteArray method, path, query; // the query as it was sent
     QList<QPair<QByteArray, QByteArray>> headers;
     QByteArray body;
-    QByteArray node;                                // the address it came in on: 127.0.0.2 to 127.0.0.4 are the media nodes
-    QHash<QString, QString> parameters;             // of the query, then of a form in the body
-    QHash<QString, QPair<QString, QByteArray>> files;   // uploads of a form: field -> file name and content
+    QByteArray node;                    // the address it came in on: 127.0.0.2 to 127.0.0.4 are the media nodes
+    QHash<QString, QString> parameters; // of the query, then of a form in the body
+    QHash<QString, QPair<QString, QByteArray>> files; // uploads of a form: field -> file name and content
 
     QByteArray header(const QByteArray &name) const;
     QString cookie(const QString &name) const;
@@ -27,10 +27,10 @@ struct Response
     int status = 200;
     QByteArray type = "application/json; charset=utf-8";
     QByteArray body;
-    QString file;                                   // sent in place of the body; answers ranges
+    QString file; // sent in place of the body; answers ranges
     QList<QPair<QByteArray, QByteArray>> headers;
-    bool drop = false;                              // close the connection without a word
-    std::optional<qint64> stall;                    // fall silent after so many bytes
+    bool drop = false;           // close the connection without a word
+    std::optional<qint64> stall; // fall silent after so many bytes
 };
 
 // Listens on the loopback addresses and answers every request, each connection on a thread of its own.
@@ -38,10 +38,13 @@ class HttpServer
 {
 public:
     using Handler = std::function<Response(Request &)>;
-    explicit HttpServer(Handler handler) : m_handler(std::move(handler)) { }
+    explicit HttpServer(Handler handler)
+        : m_handler(std::move(handler))
+    {
+    }
     // The port in use, or 0 when it is taken. With `port` 0 a free one is chosen.
     int listen(int port);
-    void run();                                     // until the process ends
+    void run(); // until the process ends
 private:
     Handler m_handler;
     QList<QPair<int, QByteArray>> m_listeners;

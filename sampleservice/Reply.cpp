@@ -8,11 +8,11 @@ Response json(const QJsonObject &body)
     return response;
 }
 
-Response success(const QJsonValue &data) { return json({ { "err_code", 200 }, { "err_msg", "" }, { "data", data } }); }
+Response success(const QJsonValue &data) { return json({{"err_code", 200}, {"err_msg", ""}, {"data", data}}); }
 
 Response refusal(int code, const QString &message, const QJsonValue &data)
 {
-    QJsonObject body { { "err_code", code }, { "err_msg", message } };
+    QJsonObject body{{"err_code", code}, {"err_msg", message}};
     if (!data.isNull())
         body["data"] = data;
     return json(body);

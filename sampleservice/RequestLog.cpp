@@ -8,7 +8,7 @@ static constexpr qsizetype maximumBody = 1024 * 1024;
 
 void RequestLog::add(const Request &request)
 {
-    Entry entry { QDateTime::currentMSecsSinceEpoch(), request };
+    Entry entry{QDateTime::currentMSecsSinceEpoch(), request};
     entry.request.parameters.clear();
     entry.request.files.clear();
     entry.request.body.truncate(maximumBody);
@@ -40,13 +40,13 @@ QByteArray RequestLog::lines() const
         QJsonObject headers;
         for (const auto &[name, value] : request.headers)
             headers[QString::fromUtf8(name)] = QString::fromUtf8(value);
-        lines += QJsonDocument(QJsonObject {
-                                   { "time", QDateTime::fromMSecsSinceEpoch(time).toString(Qt::ISODateWithMs) },
-                                   { "method", QString::fromUtf8(request.method) },
-                                   { "path", QString::fromUtf8(request.path) },
-                                   { "query", QString::fromUtf8(request.query) },
-                                   { "headers", headers },
-                                   { "body", QString::fromUtf8(request.body) },
+        lines += QJsonDocument(QJsonObject{
+                                   {"time", QDateTime::fromMSecsSinceEpoch(time).toString(Qt::ISODateWithMs)},
+                                   {"method", QString::fromUtf8(request.method)},
+                                   {"path", QString::fromUtf8(request.path)},
+                                   {"query", QString::fromUtf8(request.query)},
+                                   {"headers", headers},
+                                   {"body", QString::fromUtf8(request.body)},
                                })
                      .toJson(QJsonDocument::Compact)
             + '\n';

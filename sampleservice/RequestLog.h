@@ -10,6 +10,7 @@ public:
     void add(const Request &request);
     void clear();
     QByteArray lines() const;
+
 private:
     struct Entry
     {

@@ -1,19 +1,149 @@
 #include "Routes.h"
-#include "calls/Calls.h"
 #include "Reply.h"
+#include "calls/Calls.h"
 
 using Call = Response (*)(const Request &);
 
-// A call's path is "v1/" and its key with "/" for ".". The key "test.x" is the same call.
-static const QHash<QByteArray, Call> calls {
-    { "mobile.getConfig", moduleConfiguration },
-    { "user.getUserInfo", userInformation },
-    { "media", mediaLibrary },
-    { "user.mobileCodeLogin", signInByMobile },
+// The service's calls by their keys. The path is "v1/" and the key with "/" for "."; "test.x" is the same call as "x".
+static const QHash<QByteArray, Call> calls{
+    {"mobile.getConfig", moduleConfiguration},
+    {"mobile.p2pSwitch", peerSwitch},
+    {"mobile.uip", dataPack},
+    {"mobile.loadimage", loadingPictures},
+    {"checkUpdate", updateCheck},
+    {"push.postParam", accepted},
+
+    {"channel.getList", channelList},
+    {"channel.getDetail", channelPage},
+    {"channel.special", subjectPage},
+    {"channel.getWPDetail", featuredCards},
+    {"filter", filters},
+    {"media", mediaLibrary},
+
+    {"search.hotWords", hotWords},
+    {"search.autocomplete", suggestions},
+    {"search.getResult", searched},
+    {"search.guss", guessedForSearch},
+    {"search.top", searchRanks},
+
+    {"video.getVideoInfo", videoInformation},
+    {"video.episodes", episodeList},
+    {"video.trailers", trailerList},
+    {"video.relatedVideos", relatedVideos},
+    {"video.getSupport", videoLikes},
+    {"video.support", videoLikes},
+    {"guess.mobile.v1.cms", guessedVideos},
+    {"bxr.postvvdata", accepted},
+    {"VOD.DownloadList", downloadList},
+    {"VOD.InteractionWeb", interactionTips},
+
+    {"getById", liveInformation},
+    {"live.getById", liveSource},
+    {"live.getInfoById", liveInformation},
+    {"live.getSourceById", liveSource},
+    {"live.getActivityInfoById", liveInformation},
+    {"live.getActivitySourceById", liveSource},
+    {"live.getAncInfoById", liveInformation},
+    {"live.getAncSourceById", liveSource},
+    {"live.getAncAuthInfoById", liveInformation},
+    {"live.getAncAuthSourceById", liveSource},
+    {"live.user.online", viewersOfCameras},
+    {"live.userOnline", viewersOfRoom},
+    {"player.info", anchorProfile},
+
+    {"comment.read", comments},
+    {"comment.top", topComments},
+    {"comment.myComments", ownComments},
+    {"comment.write", writeComment},
+    {"comment.up", likeComment},
+    {"funs.query", votesLeftToUser},
+    {"star.query", votesOfStar},
+    {"vote.add", addVote},
+
+    {"getRsaKey", publicKey},
+    {"user.captcha", captchaImage},
+    {"user.login", signIn},
+    {"user.mobileCodeLogin", signInByMobile},
+    {"user.Wechatlogin", signInByPlatform},
+    {"user.getMobileCode", sendMobileCode},
+    {"user.verifysms", verifyMobileCode},
+    {"user.mobileReg", registerUser},
+    {"user.getTicket", reviewUser},
+    {"user.getUserInfo", userInformation},
+    {"user.modifyUserInfo", changeUser},
+    {"user.logout", signOut},
+    {"user.getActivity", userCentre},
+    {"mobile.checkTicketState", ticketState},
+    {"feedback", accepted},
+
+    {"user.playHistory", playHistory},
+    {"user.lastestPlayHistory", latestPlayHistory},
+    {"user.heartbeat", heartbeat},
+    {"user.removePlayHistory", removePlayHistory},
+    {"user.favorites", favourites},
+    {"user.addFavorite", addFavourite},
+    {"user.removeFavorite", removeFavourite},
+    {"user.sync", synchronise},
+
+    {"iap.getProduct", products},
+    {"iap.order", order},
+    {"iap.receiptProving", proveReceipt},
+    {"iap.coupon.consume", useCoupon},
+    {"getVIPRecord", membership},
+    {"user.coupon", coupons},
+    {"user.getLibraries", memberLibraries},
+};
+
+// Everything that isn't a call. A path ending in "/" stands for all below it.
+static const QHash<QByteArray, Call> places{
+    {"/v6/video/getSource", videoSource},
+    {"/dispatch/", dispatched},
+    {"/media/", mediaFile},
+    {"/live/", livePlaylist},
+    {"/pictures/", pictureFile},
+
+    {"/json/app/boot", launchAd},
+    {"/video/player", playerAds},
+    {"/ads/", wrappedAds},
+    {"/ping", collected},
+
+    {"/sniffer", sniffer},
+    {"/mobile/playerror", namedPage},
+    {"/help/", namedPage},
+    {"/pages/", namedPage},
+    {"/passport/", namedPage},
+    {"/user/findpwd", namedPage},
+    {"/user/QQ3rd", namedPage},
+    {"/user/Weibo3rd", namedPage},
+    {"/user/platform", signedInOnPage},
+    {"/user/loginSuccess", namedPage},
+    {"/avatar/mobile", uploadAvatar},
+    {"/avatar/", uploadedAvatar},
+
+    {"/mobile/distribute.do", deviceIdentifier},
+    {"/mobile/report", storeLogs},
+    {"/data.cgi", collected},
+    {"/dispatcher.do", collected},
+    {"/info.php", collected},
+    {"/a.gif", collected},
+    {"/rpt", collected},
+    {"/pv.php", collected},
+    {"/audit_bxr.html", collected},
+    {"/ad.gif", collected},
+    {"/hb.php", collected},
+    {"/buffer.php", collected},
+    {"/v1/t", collected},
+    {"/v1/r", collected},
+    {"/gt.gif", collected},
+    {"/v1.gif", collected},
 };
 
 Response route(const Request &request)
 {
+    if (const Call call = places.value(request.path))
+        return call(request);
+    if (const Call call = places.value(request.path.first(request.path.indexOf('/', 1) + 1)))
+        return call(request);
     QByteArray key = request.path.mid(1);
     if (key.startsWith("v1/"))
         key.remove(0, 3);

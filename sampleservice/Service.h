@@ -7,6 +7,7 @@ class Service
 {
 public:
     Response answer(Request &request);
+
 private:
     RequestLog m_log;
     Faults m_faults;

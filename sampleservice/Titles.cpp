@@ -2,13 +2,20 @@
 #include "Catalogue.h"
 
 Title::Title(const QJsonObject &from)
-    : id(from["id"].toInt()), kind(from["kind"].toInt()), episodes(from["episodes"].toInt(1)), name(from["name"].toString()),
-      isFilm(!from.contains("episodes")), hasIssues(kind == 3), facts(from)
+    : id(from["id"].toInt())
+    , kind(from["kind"].toInt())
+    , episodes(from["episodes"].toInt(1))
+    , name(from["name"].toString())
+    , isFilm(!from.contains("episodes"))
+    , hasIssues(kind == 3)
+    , facts(from)
 {
 }
 
 QString Title::episodeName(int episode) const
 {
+    if (episode > 900)
+        return QString("%1 片花%2").arg(name).arg(episode - 900);
     return isFilm ? name : QString(hasIssues ? "%1 第%2期" : "%1 第%2集").arg(name).arg(episode);
 }
 
@@ -23,16 +30,20 @@ QString Title::updateText() const
     if (isFilm)
         return QString("%1分").arg(facts["score"].toDouble(), 0, 'f', 1);
     const QString unit = hasIssues ? "期" : "集";
-    return facts["ended"].toBool() ? QString("全%1%2").arg(episodes).arg(unit) : QString("更新至%1%2").arg(episodes).arg(unit);
+    return facts["ended"].toBool() ? QString("全%1%2").arg(episodes).arg(unit)
+                                   : QString("更新至%1%2").arg(episodes).arg(unit);
 }
 
-int Title::seconds() const { return facts["seconds"].toInt(180); }
+int Title::seconds() const { return facts["seconds"].toInt(120); }
 
 QString Title::poster() const { return QString("{service}/pictures/poster/%1.jpg").arg(id); }
 
 QString Title::still(int episode) const { return QString("{service}/pictures/still/%1.jpg").arg(videoId(episode)); }
 
-QString Title::playCount(int episode) const { return shortCount((id * 7919LL + episode * 104729LL) % 9'000'000 + 12'000); }
+QString Title::playCount(int episode) const
+{
+    return shortCount((id * 7919LL + episode * 104729LL) % 9'000'000 + 12'000);
+}
 
 const QList<Title> &titles()
 {
@@ -55,7 +66,9 @@ Video findVideo(qint64 videoId)
 {
     const Title *title = findTitle(videoId / 1000);
     const int episode = int(videoId % 1000);
-    return title && episode >= 1 && episode <= title->episodes ? Video { title, episode } : Video();
+    const bool exists = title
+        && ((episode >= 1 && episode <= title->episodes) || (episode > 900 && episode <= 900 + title->trailers()));
+    return exists ? Video{title, episode} : Video();
 }
 
 QString kindName(int kind)
@@ -67,4 +80,7 @@ QString kindName(int kind)
     return {};
 }
 
-QString shortCount(qint64 count) { return count < 10'000 ? QString::number(count) : QString("%1万").arg(count / 10'000.0, 0, 'f', 1); }
+QString shortCount(qint64 count)
+{
+    return count < 10'000 ? QString::number(count) : QString("%1万").arg(count / 10'000.0, 0, 'f', 1);
+}

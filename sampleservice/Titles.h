@@ -8,12 +8,16 @@
 //   "access"    "sign-in", "member", "paid" (with "price"), "region" or "new version"; everybody's without it
 //   "trial"     seconds that may be watched all the same
 //   "memberFrom" the first episode that is for members
+//   "seconds"   its length, 120 unless given; "rate": frames a second
+//   "ads"       the document of catalogue/ads that is played with it, "two" unless given
+//   "tips"      what the player offers at a time
+//   "noDownload" why it can't be kept
 struct Title
 {
     explicit Title(const QJsonObject &facts);
     int id, kind, episodes;
     QString name;
-    bool isFilm, hasIssues;     // shows come in issues, the latest first
+    bool isFilm, hasIssues; // shows come in issues, the latest first
     QJsonObject facts;
 
     qint64 videoId(int episode) const { return id * 1000LL + episode; }
@@ -21,9 +25,10 @@ struct Title
     QString access(int episode) const;
     QString updateText() const;
     int seconds() const;
-    QString poster() const;     // upright
+    QString poster() const; // upright
     QString still(int episode) const;
     QString playCount(int episode = 0) const;
+    int trailers() const { return isFilm ? 0 : 4; } // videos 901 and on of a series
 };
 
 struct Video
@@ -33,6 +38,7 @@ struct Video
     explicit operator bool() const { return title; }
     qint64 id() const { return title->videoId(episode); }
     QString name() const { return title->episodeName(episode); }
+    bool isTrailer() const { return episode > 900; }
 };
 
 const QList<Title> &titles();

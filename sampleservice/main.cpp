@@ -1,9 +1,13 @@
 #include "Catalogue.h"
 #include "Http.h"
+#include "Keys.h"
+#include "Media.h"
 #include "Service.h"
+#include "calls/Calls.h"
 #include <QCommandLineParser>
 #include <QDir>
 #include <QGuiApplication>
+#include <QLoggingCategory>
 #include <csignal>
 #include <cstdio>
 
@@ -15,16 +19,19 @@ static int failed(const QString &why)
 
 int main(int argc, char **argv)
 {
-    std::signal(SIGTERM, [](int) { _exit(0); });        // what is on disk is whole at any time
+    std::signal(SIGTERM, [](int) { _exit(0); }); // what is on disk is whole at any time
     std::signal(SIGINT, [](int) { _exit(0); });
-    qputenv("QT_QPA_PLATFORM", "offscreen");        // pictures are drawn, nothing is shown
+    qputenv("QT_QPA_PLATFORM", "offscreen");                   // pictures are drawn, nothing is shown
+    QLoggingCategory::setFilterRules("default.warning=false"); // what Qt misses of a desktop
     QGuiApplication application(argc, argv);
 
     QCommandLineParser options;
     options.setApplicationDescription("The video service in small, on this machine.");
     const QCommandLineOption help = options.addHelpOption();
-    options.addOptions({ { "port", "Port to listen on; 0 picks a free one.", "N", "8080" },
-        { "data", "Folder for its media and state.", "DIR", QDir::temp().filePath("sampleservice") } });
+    options.addOptions({{"port", "Port to listen on; 0 picks a free one.", "N", "8080"},
+        {"data", "Folder for its state.", "DIR", QDir::temp().filePath("sampleservice")},
+        {"media", "Folder for its films, \"media\" in that one unless given; several services may share one.", "DIR"},
+        {"make-media", "Make all films that are missing, and end."}});
     if (!options.parse(application.arguments()))
         return failed(options.errorText());
     if (options.isSet(help))
@@ -39,6 +46,11 @@ int main(int argc, char **argv)
         return failed(options.value("data") + " can't be made");
     if (const QString error = loadCatalogue(application.applicationDirPath() + "/catalogue"); !error.isEmpty())
         return failed(error);
+    Media::setFolder(options.isSet("media") ? options.value("media") : options.value("data") + "/media");
+    if (options.isSet("make-media"))
+        return Media::makeAll() ? 0 : failed("some films could not be made; is ffmpeg there?");
+    Keys::setFolder(options.value("data"));
+    setReportFolder(options.value("data") + "/reports");
 
     Service service;
     HttpServer server([&](Request &request) { return service.answer(request); });

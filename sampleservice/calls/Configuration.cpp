@@ -3,3 +3,5 @@
 #include "Reply.h"
 
 Response moduleConfiguration(const Request &) { return success(catalogue("configuration")); }
+
+Response accepted(const Request &) { return success(); }

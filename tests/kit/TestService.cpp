@@ -15,7 +15,8 @@ void TestService::start()
     const int port = m_url.isEmpty() ? 0 : m_url.port();
     m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     m_process.start(QCoreApplication::applicationDirPath() + "/sampleservice",
-                    QStringList{"--port", QString::number(port), "--data", m_data.path()} + m_arguments);
+                    QStringList{"--port", QString::number(port), "--data", m_data.path(),
+                                "--media", QCoreApplication::applicationDirPath() + "/../media"} + m_arguments);
     while (m_process.canReadLine() || m_process.waitForReadyRead(20000)) {
         const QString line = QString::fromUtf8(m_process.readLine()).trimmed();
         if (const qsizetype at = line.indexOf("http://"); at >= 0) {

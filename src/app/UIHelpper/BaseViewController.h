@@ -41,6 +41,7 @@ public:
     const QList<BaseViewController *> &childViewControllers() const { return m_children; }
     BaseViewController *parentViewController() const { return qobject_cast<BaseViewController *>(parent()); }
     PhoneNavigationViewController *navigationController() const;    // the nearest one around it
+    virtual BaseViewController *frontPage() { return this; }        // the page in a container that the viewer uses
 
     // Pages over everything. Who already presents one can't present another: that one is deleted.
     ModalStack *modalStack() const;

@@ -17,7 +17,7 @@ public:
     static void showBottomAlertView(const QString &message, const QString &cancelButtonTitle, Answer cancelBlock,
                                     const QString &confirmButtonTitle, Answer confirmBlock,
                                     const QVariant &userObject = {});   // any thread
-    Q_INVOKABLE void cancel() { answer(cancelBlock); }
+    void cancel() override { answer(cancelBlock); }
     Q_INVOKABLE void confirm() { answer(confirmBlock); }
 private:
     void answer(const Answer &block);

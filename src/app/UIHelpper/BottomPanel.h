@@ -12,5 +12,6 @@ class BottomPanel : public QObject
 public:
     using QObject::QObject;
     void showAnimation();                               // 0.3 s; the window owns the panel from now on
-    Q_INVOKABLE virtual void dismissAnimation();        // 0.3 s; then the panel is deleted
+    Q_INVOKABLE void dismissAnimation();                // 0.3 s; then the panel is deleted
+    Q_INVOKABLE virtual void cancel() { dismissAnimation(); }       // a tap beside it, the escape key
 };

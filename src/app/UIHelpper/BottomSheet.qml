@@ -7,8 +7,6 @@ Item {
     default property alias content: sheet.data
     property alias color: sheet.color
     property real sheetHeight: sheet.childrenRect.height
-    signal outsideClicked()
-    onOutsideClicked: view.dismissAnimation()
 
     property bool raised: false
     Component.onCompleted: raised = Qt.binding(() => view.isUp)
@@ -18,7 +16,7 @@ Item {
         color: "black"
         opacity: root.raised ? 0.4 : 0
         Behavior on opacity { NumberAnimation { duration: 300 } }
-        MouseArea { anchors.fill: parent; onClicked: root.outsideClicked(); onWheel: {} }
+        MouseArea { anchors.fill: parent; onClicked: root.view.cancel(); onWheel: {} }
     }
     Rectangle {
         id: sheet

@@ -1,4 +1,7 @@
 #include "UIHelpper/KeyWindow.h"
+#include "UIHelpper/AlertView.h"
+#include "UIHelpper/BaseViewController.h"
+#include "UIHelpper/BottomPanel.h"
 
 KeyWindow &KeyWindow::shared()
 {
@@ -18,4 +21,14 @@ void KeyWindow::removeSubview(QObject *view)
 {
     list.remove(view);
     view->deleteLater();
+}
+
+void KeyWindow::goBack()
+{
+    if (auto *panel = qobject_cast<BottomPanel *>(topView()))
+        panel->cancel();
+    else if (auto *alert = qobject_cast<AlertView *>(topView()))
+        alert->clickButtonAtIndex(0);
+    else if (rootViewController)
+        rootViewController->frontPage()->navigationBar->backButton->click();
 }

@@ -14,6 +14,7 @@ public:
     BaseViewController *topViewController() const { return m_stack.isEmpty() ? nullptr : m_stack.last(); }
     int supportedInterfaceOrientations() const override;
     bool shouldAutorotate() const override;
+    BaseViewController *frontPage() override { return topViewController() ? topViewController()->frontPage() : this; }
 protected:
     // Callbacks that ask for another change get it on the next turn.
     void add(BaseViewController *page, bool animated, std::function<void()> done = {});

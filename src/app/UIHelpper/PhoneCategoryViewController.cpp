@@ -1,6 +1,12 @@
 #include "UIHelpper/PhoneCategoryViewController.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
+#include "platform/NotificationCenter.h"
+
+PhoneCategoryViewController::PhoneCategoryViewController(QObject *parent) : BaseViewController(parent)
+{
+    NotificationCenter::observe(this, memoryWarningNotification, [this](const Notification &) { processMemeoryWarning(); });
+}
 
 CustomPullToRefreshView *PhoneCategoryViewController::createTopRefresh(CustomPullToRefreshDelegate *delegate)
 {

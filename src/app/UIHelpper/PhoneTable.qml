@@ -17,7 +17,7 @@ Item {
         id: tableView
         anchors { fill: parent; topMargin: bar.y + bar.height }
         boundsBehavior: Flickable.DragAndOvershootBounds
-        reuseItems: true
+        reuseItems: true                            // so a row shows its roles and remembers nothing
         cacheBuffer: 400
         onContentYChanged: if (moving) root.view.scrollViewDidScroll(contentY - originY)
         header: App.Face {

@@ -1,12 +1,10 @@
 #include "UIHelpper/PhoneTableViewController.h"
-#include "platform/NotificationCenter.h"
 
 PhoneTableViewController::PhoneTableViewController(QObject *parent) : PhoneCategoryViewController(parent)
 {
     topRefreshView = createTopRefresh(this);
     bottomRefreshView = createBottomRefresh(this);
     bottomRefreshView->isPullable = [this] { return !isOverOrEmpty(); };
-    NotificationCenter::observe(this, memoryWarningNotification, [this](const Notification &) { processMemeoryWarning(); });
 }
 
 void PhoneTableViewController::initTopFloatViewWithTittle(const QString &title, std::function<void()> actionBlock)

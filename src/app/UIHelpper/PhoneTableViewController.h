@@ -22,7 +22,6 @@ public:
 
     virtual void loadData(CustomPullToRefreshView *sender) { sender->didLoadComplete(); }   // a released pull asks for it
     virtual bool isOverOrEmpty() const { return true; }     // then the bottom doesn't load more
-    virtual void processMemeoryWarning() {}
     virtual void clearMemory() {}                       // when a page lets go of its data; a page's destructor calls its own
 
     void didStartLoading(CustomPullToRefreshView *view) override { loadData(view); }

@@ -22,6 +22,7 @@ Item {
     visible: view !== null
     enabled: false                              // touches are the list's
 
+    // At the far edges the list counts as pulled as soon as its end is in view.
     onPulledChanged: if (flickable.moving && view) view.didPull(pulled + (position === 2 || position === 3 ? 1 : 0))
     Connections {
         target: root.flickable

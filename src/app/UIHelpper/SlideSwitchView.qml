@@ -73,6 +73,12 @@ Item {
                 }
             }
         }
+        Icon {                                  // the strip fades out under the button
+            anchors { right: side.left; rightMargin: -10; verticalCenter: parent.verticalCenter }
+            width: 38; height: 34
+            visible: side.visible
+            name: "navigate-channel-zhezhao"
+        }
         BarButton {
             id: side
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
@@ -95,6 +101,7 @@ Item {
             required property QtObject page
             width: rootScrollView.width; height: rootScrollView.height
             of: page
+            visible: Math.abs(x - rootScrollView.contentX) < width      // what is out of sight doesn't move
         }
         // Only a page that came to rest is chosen, and one chosen elsewhere is gone to.
         onMovementEnded: root.view.switchPage(currentIndex)

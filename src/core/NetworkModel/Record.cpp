@@ -23,6 +23,8 @@ RecordClass::RecordClass(const QMetaObject *meta, const RecordClass *base, Recor
     : meta(meta), base(base), make(make), restObjectMapping(mapping)
 {
     for (int i = meta->propertyOffset(); i < meta->propertyCount(); ++i) {
+        if (meta->property(i).metaType() != QMetaType::fromType<QVariant>())
+            continue;                                   // a property, but no field of a record
         RecordField field{QString::fromLatin1(meta->property(i).name()), meta->property(i), {}};
         const int info = meta->indexOfClassInfo(meta->property(i).name());
         const QString type = info < 0 ? QString() : QString::fromLatin1(meta->classInfo(info).value());

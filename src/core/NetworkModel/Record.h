@@ -63,7 +63,13 @@ public:
     virtual QString key() const { return {}; }          // tells it from the others in a paged list; an envelope's is its class
 
     QVariant value(const RecordField &field) const { return field.property.readOnGadget(this); }
-    void setValue(const RecordField &field, const QVariant &value) { field.property.writeOnGadget(this, value); }
+    void setValue(const RecordField &field, const QVariant &value)
+    {
+        // What QMetaProperty does in the end, without its way there: replies have tens of thousands of fields.
+        void *arguments[] = {const_cast<QVariant *>(&value)};
+        field.property.enclosingMetaObject()->d.static_metacall(reinterpret_cast<QObject *>(this), QMetaObject::WriteProperty,
+                                                                field.property.relativePropertyIndex(), arguments);
+    }
     QVariant value(const QString &field) const;
     bool setValue(const QString &field, const QVariant &value);        // false when there is no such field
     QStringList properties() const;

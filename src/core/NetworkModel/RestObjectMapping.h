@@ -21,6 +21,10 @@ public:
     void connect(const QString &key, const RestObjectMapping &mapping, const QString &property, bool hasMany);
     void connect(const QString &key, Table mapping, const QString &property, bool hasMany);
 
+    // A derived entry under the service's name for it, or none for what no reply fills.
+    void renameKey(const QString &from, const QString &to) { m_entries.insert(to, m_entries.take(from)); }
+    void removeKey(const QString &key) { m_entries.remove(key); }
+
     using Names = QList<std::pair<QString, QString>>;
     void mapOneKey(const QString &key, const QString &property) { mapKey(key, property, false); }
     void mapManyKey(const QString &key, const QString &property) { mapKey(key, property, true); }

@@ -1,5 +1,6 @@
 #include "Server.h"
 #include "TestService.h"
+#include "UIHelpper/ActionSheet.h"
 #include "UIHelpper/AlertView.h"
 #include "UIHelpper/BottomAlertView.h"
 #include "UIHelpper/CustomPageControl.h"
@@ -90,6 +91,12 @@ private slots:
         qobject_cast<BottomAlertView *>(KeyWindow::shared().topView())->confirm();
         QCOMPARE(answer, "7");
         QVERIFY(!KeyWindow::shared().isRootShrunk);
+        QTRY_VERIFY(!KeyWindow::shared().topView());
+
+        int chosen = -1;
+        (new ActionSheet({"拍照", "从相册选择"}, "取消", [&](int index) { chosen = index; }))->showAnimation();
+        KeyWindow::shared().goBack();                   // cancelling comes after the last choice
+        QCOMPARE(chosen, 2);
         QTRY_VERIFY(!KeyWindow::shared().topView());
     }
 

@@ -1,4 +1,5 @@
 // Pictures of every widget at the widths of phones: gallery FOLDER [SCENE]
+#include "UIHelpper/ActionSheet.h"
 #include "UIHelpper/AlertView.h"
 #include "UIHelpper/BottomAlertView.h"
 #include "UIHelpper/CustomNavigationBar.h"
@@ -177,6 +178,9 @@ int main(int argc, char **argv)
     });
     inWindow("sheet", inNavigation(listPage()), [](QQuickView &) {
         BottomAlertView::showBottomAlertView("您有一笔未完成的订单，是否继续？", "取消", {}, "继续支付", {});
+    });
+    inWindow("choices", inNavigation(listPage()), [](QQuickView &) {
+        (new ActionSheet({"拍照", "从相册选择"}, "取消"))->showAnimation();
     });
     return 0;
 }

@@ -91,6 +91,8 @@ private slots:
         QVERIFY(!CDNApi::isValidUrl(address));
         status = "206 Partial Content";
         QVERIFY(CDNApi::isValidUrl(address));
+        answer = QByteArray(1 << 21, 'x');
+        QVERIFY(CDNApi::isValidUrl(address));           // the whole film, which nobody waits for
 
         record.clear();
         QCOMPARE(CDNApi::getUrl({}), "");

@@ -20,6 +20,14 @@ class t_networkstatus : public QObject
     }
 
 private slots:
+    void cleanup()
+    {
+        NotificationCenter::remove(this);
+        Surroundings::phone().setNetwork(std::nullopt);
+        Surroundings::phone().setCounters(std::nullopt);
+        Clock::set({});
+    }
+
     void tellsTheKindOfNetwork()
     {
         Surroundings &phone = Surroundings::phone();
@@ -47,7 +55,6 @@ private slots:
             phone.setRadioTechnology(radio);
             QCOMPARE(RIVONetworkManager::currentReachabilityStatus(), name);
         }
-        NotificationCenter::remove(this);
     }
 
     void tellsTheCarrier()
@@ -80,8 +87,6 @@ private slots:
         QCOMPARE(sample(1, {{0, 4294300000, 0, 6}}), 100.);
         QCOMPARE(sample(2, {{0, 32704, 0, 6}}), 350.);                  // 700,000 bytes, over the end of the counter
         QCOMPARE(sample(0, {{0, 32704, 0, 6}}), -1.);
-        Clock::set({});
-        Surroundings::phone().setCounters(std::nullopt);
     }
 
     void tellsTheSpeedWhileAskedFor()
@@ -95,7 +100,6 @@ private slots:
         manager->setNetSpeedNotify(true);
         QTRY_COMPARE(told, 1);                          // without a network, too
         manager->setNetSpeedNotify(false);
-        NotificationCenter::remove(this);
     }
 
     void monitorsExchanges()
@@ -152,7 +156,6 @@ private slots:
         QCOMPARE(observer.totals().downloadAvarageSpeed, 5);
         observer.reset();
         QCOMPARE(observer.totals().downloadTotalBytes, 0);
-        Clock::set({});
     }
 
     void capturesWhatIsListed()

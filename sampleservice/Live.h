@@ -1,0 +1,20 @@
+#pragma once
+#include <QJsonArray>
+#include <QJsonObject>
+#include <QList>
+
+// A television channel, an event with its cameras or an anchor's room, of live.json. Optional there: "paid",
+// "startsAfter" (seconds after the service's start), "cameras".
+struct LiveItem
+{
+    enum Kind { Station, Event, Room };
+    Kind kind;
+    qint64 id;
+    QString name;
+    QJsonObject facts;
+    QString kindName() const;
+    QString picture() const { return QString("{service}/pictures/live/%1.jpg").arg(id); }
+};
+
+const QList<LiveItem> &liveItems();
+const LiveItem *findLive(qint64 id);

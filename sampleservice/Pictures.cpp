@@ -1,0 +1,147 @@
+#include "Pictures.h"
+#include "Accounts.h"
+#include "Catalogue.h"
+#include "Live.h"
+#include "Reply.h"
+#include "Titles.h"
+#include "calls/Calls.h"
+#include <QBuffer>
+#include <QLinearGradient>
+#include <QPainter>
+#include <QPainterPath>
+#include <QRandomGenerator>
+
+static void write(QPainter &painter, const QRectF &place, const QString &text, qreal size, bool isBold)
+{
+    QFont font("Noto Sans CJK SC");
+    font.setPixelSize(std::max(8, int(size)));
+    font.setBold(isBold);
+    const qreal width = QFontMetricsF(font).horizontalAdvance(text);
+    if (width > place.width())
+        font.setPixelSize(std::max(8, int(size * place.width() / width)));
+    painter.setFont(font);
+    painter.setPen(QColor(0, 0, 0, 110));
+    painter.drawText(place.translated(size / 18, size / 18), Qt::AlignLeft | Qt::AlignVCenter, text);
+    painter.setPen(Qt::white);
+    painter.drawText(place, Qt::AlignLeft | Qt::AlignVCenter, text);
+}
+
+QImage drawn(const Scene &scene, QSize size)
+{
+    QImage image(size, QImage::Format_RGB32);
+    QPainter painter(&image);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    const qreal width = size.width(), height = size.height();
+    QRandomGenerator random(scene.seed);
+
+    QLinearGradient sky(0, 0, 0, height);
+    sky.setColorAt(0, scene.colour.darker(130));
+    sky.setColorAt(0.65, scene.colour.lighter(170));
+    painter.fillRect(image.rect(), sky);
+    painter.setBrush(QColor(255, 244, 214, 210));
+    painter.drawEllipse(
+        QPointF(width * (0.2 + 0.6 * random.generateDouble()), height * (0.2 + 0.25 * random.generateDouble())),
+        height * 0.09, height * 0.09);
+    for (int hill = 0; hill < 4; ++hill) {
+        const qreal base = height * (0.48 + 0.13 * hill), swing = height * (0.07 + 0.05 * random.generateDouble());
+        const qreal phase = 6.28 * random.generateDouble(), waves = 1.5 + 2 * random.generateDouble();
+        QPainterPath path(QPointF(0, height));
+        for (int step = 0; step <= 40; ++step) {
+            const qreal x = step / 40.0;
+            path.lineTo(x * width,
+                base + swing * std::sin(phase + waves * x * 4) + swing / 3 * std::sin(phase * 3 + waves * x * 11));
+        }
+        path.lineTo(width, height);
+        painter.setBrush(scene.colour.darker(110 + hill * 45));
+        painter.drawPath(path);
+    }
+    const qreal line = std::min(width / 6, height / 5), margin = width * 0.06;
+    write(painter, QRectF(margin, height - 2.3 * line, width - 2 * margin, 1.3 * line), scene.title, line, true);
+    write(painter, QRectF(margin, height - line, width - 2 * margin, 0.6 * line), scene.caption, line * 0.42, false);
+    return image;
+}
+
+// A mark for a corner, a tab or a badge.
+static QImage badge(const QString &text, const QColor &colour)
+{
+    QImage image(60, 30, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(colour);
+    painter.drawRoundedRect(image.rect(), 6, 6);
+    QFont font("Noto Sans CJK SC");
+    font.setPixelSize(18);
+    font.setBold(true);
+    painter.setFont(font);
+    painter.setPen(Qt::white);
+    painter.drawText(image.rect(), Qt::AlignCenter, text);
+    return image;
+}
+
+static QImage picture(const QString &kind, const QString &name)
+{
+    const qint64 id = name.toLongLong();
+    const auto entry = [&](const char *file, const char *list, const char *key = "id") {
+        for (const QJsonValue &found : catalogue(file)[list].toArray()) {
+            if (found[key].toInteger() == id)
+                return found.toObject();
+        }
+        return QJsonObject();
+    };
+    if (kind == "icon") {
+        for (const QJsonValue &found : catalogue("icons")["icons"].toArray()) {
+            if (found["name"] == name)
+                return badge(found["text"].toString(), QColor(found["colour"].toString()));
+        }
+    } else if (const Title *title = kind == "poster" ? findTitle(id) : nullptr) {
+        return drawn({QColor(title->facts["colour"].toString()), uint(id), title->name,
+                         title->facts["genre"].toString() + " · " + kindName(title->kind)},
+            {300, 420});
+    } else if (const Video video = kind == "still" ? findVideo(id) : Video()) {
+        return drawn({QColor(video.title->facts["colour"].toString()), uint(id), video.title->name,
+                         video.name().section(' ', 1)},
+            {480, 270});
+    } else if (const QJsonObject star = kind == "star" ? entry("stars", "stars") : QJsonObject(); !star.isEmpty()) {
+        return drawn({QColor::fromHsv(int(id * 47 % 360), 120, 150), uint(id), star["name"].toString(),
+                         star["occupation"].toString()},
+            {300, 300});
+    } else if (const LiveItem *live = kind == "live" ? findLive(id) : nullptr) {
+        return drawn({QColor(live->facts["colour"].toString()), uint(id), live->name, live->kindName()}, {480, 270});
+    } else if (kind == "avatar") {
+        return drawn({QColor::fromHsv(int(id * 67 % 360), 130, 170), uint(id), {}, {}}, {160, 160});
+    } else if (const QJsonObject ad = kind == "ad" ? entry("ads", "pictures") : QJsonObject(); !ad.isEmpty()) {
+        return drawn({QColor(ad["colour"].toString()), uint(id), ad["title"].toString(), ad["caption"].toString()},
+            {ad["width"].toInt(600), ad["height"].toInt(500)});
+    } else if (kind == "banner") {
+        const QJsonObject page = entry("pages", "pages");
+        return drawn({QColor(page["colour"].toString("#7a2048")), uint(id), page["title"].toString("精彩不断"),
+                         page["desc"].toString()},
+            {750, 340});
+    }
+    return {};
+}
+
+// "pictures/KIND/ID.jpg", drawn when first asked for.
+Response pictureFile(const Request &request)
+{
+    static std::mutex lock;
+    static QHash<QByteArray, QByteArray> drawnBefore;
+    {
+        const std::lock_guard guard(lock);
+        if (const QByteArray known = drawnBefore.value(request.path); !known.isEmpty())
+            return text(known, request.path.endsWith("png") ? "image/png" : "image/jpeg");
+    }
+    const QStringList parts = QString::fromUtf8(request.path).split('/', Qt::SkipEmptyParts);
+    const QImage image = parts.size() == 3 ? picture(parts[1], parts[2].section('.', 0, 0)) : QImage();
+    if (image.isNull())
+        return text("no such picture\n", "text/plain", 404);
+    QBuffer buffer;
+    buffer.open(QIODevice::WriteOnly);
+    image.save(&buffer, request.path.endsWith("png") ? "PNG" : "JPG", 85);
+    const std::lock_guard guard(lock);
+    drawnBefore[request.path] = buffer.data();
+    return text(buffer.data(), request.path.endsWith("png") ? "image/png" : "image/jpeg");
+}

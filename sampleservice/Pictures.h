@@ -1,0 +1,13 @@
+#pragma once
+#include <QColor>
+#include <QImage>
+
+// A landscape in the title's colour; the seed moves the sun and the hills. The title stands below, the caption under
+// it.
+struct Scene
+{
+    QColor colour;
+    uint seed = 0;
+    QString title, caption;
+};
+QImage drawn(const Scene &scene, QSize size);

@@ -1,0 +1,73 @@
+#include "Accounts.h"
+#include "Calls.h"
+#include "Catalogue.h"
+#include "Reply.h"
+#include <QUrl>
+
+// The web pages of catalogue/pages. "{name}" in one becomes the parameter of that name; a page that has no file of its
+// own is "other.html".
+static Response webPage(const QString &name, const Request &request)
+{
+    QByteArray page = catalogueText("pages/" + name + ".html");
+    if (page.isEmpty())
+        page = catalogueText("pages/other.html");
+    page.replace("{page}", name.toHtmlEscaped().toUtf8());
+    for (qsizetype at = 0; (at = page.indexOf("{=", at)) >= 0;) {
+        const qsizetype end = page.indexOf('}', at);
+        const QByteArray value = request[QString::fromUtf8(page.mid(at + 2, end - at - 2))].toHtmlEscaped().toUtf8();
+        page.replace(at, end + 1 - at, value);
+        at += value.size();
+    }
+    return text(page);
+}
+
+Response namedPage(const Request &request)
+{
+    return webPage(QString::fromUtf8(request.path.split('/').last()).section('.', 0, 0), request);
+}
+
+// The text that tells a real connection from a captive one.
+Response sniffer(const Request &)
+{
+    return text(
+        catalogue("configuration")["netSniffer"].toObject()["keyword"].toString().toUtf8() + "\n", "text/plain");
+}
+
+// By the carrier's network code: "01" has a data pack to offer, "00" nothing, the others aren't served.
+Response dataPack(const Request &request)
+{
+    Response response = refusal(404, "没有适合的流量包");
+    if (request["code"] == "00")
+        response = success("");
+    if (request["code"] == "01")
+        response =
+            success(QJsonObject{{"title", "开通定向流量包，全站视频免流量"}, {"url", "{service}/pages/datapack"}});
+    response.type = "text/html; charset=utf-8";
+    return response;
+}
+
+// The picture on the screen at launch, and those of the player and the lists while they load.
+Response launchAd(const Request &) { return success(catalogue("ads")["launch"]); }
+
+Response loadingPictures(const Request &) { return success(catalogue("ads")["loading"]); }
+
+// The film's "ads" names the document in catalogue/ads; members see none.
+Response playerAds(const Request &request)
+{
+    QHash<QString, QString> about;
+    for (const QString &part : request["v"].split('&'))
+        about.insert(part.section('=', 0, 0), part.section('=', 1));
+    Accounts &accounts = Accounts::shared();
+    const std::lock_guard guard(accounts.lock);
+    const User *user = accounts.signedIn(request);
+    const QString name = user && user->isMember() ? "member" : about.value("ads", "two");
+    const QByteArray document = catalogueText("ads/" + name + ".xml");
+    return document.isEmpty() ? text(catalogueText("ads/none.xml")) : text(document);
+}
+
+Response wrappedAds(const Request &request)
+{
+    const QByteArray document = catalogueText("ads/" + QString::fromUtf8(request.path.split('/').last()));
+    return document.isEmpty() ? text("no such document\n", "text/plain", 404)
+                              : text(document, "text/xml; charset=utf-8");
+}
