@@ -5,7 +5,7 @@
 #include <mutex>
 #include <unordered_map>
 
-static constexpr int maximumConnections = 96;           // of one thread
+static constexpr int maximumConnections = 64;           // of one thread
 static constexpr int crowd = 16;                        // transfers that a thread takes before the next one helps
 static constexpr std::chrono::seconds maximumIdle{20};
 
@@ -163,7 +163,7 @@ std::vector<TransferThread *> &TransferThread::all()
 {
     static auto *const threads = [] {
         auto *const made = new std::vector<TransferThread *>;
-        for (int i = std::clamp(idealThreadCount() / 2, 1, 4); i > 0; --i)
+        for (int i = std::clamp(idealThreadCount(), 1, 8); i > 0; --i)
             made->push_back(new TransferThread);
         return made;
     }();
