@@ -15,6 +15,8 @@ public:
     int supportedInterfaceOrientations() const override;
     bool shouldAutorotate() const override;
     BaseViewController *frontPage() override { return topViewController() ? topViewController()->frontPage() : this; }
+signals:
+    void topViewControllerChanged();                    // its movement may still be running
 protected:
     // Callbacks that ask for another change get it on the next turn.
     void add(BaseViewController *page, bool animated, std::function<void()> done = {});
