@@ -33,10 +33,10 @@ private slots:
 
         QSignalSpy pushes(&phone, &Surroundings::pushReceived), links(&phone, &Surroundings::linkOpened);
         panel.pushEntered("[1]");
-        QVERIFY(!panel.message->isEmpty());
+        QVERIFY(!panel.message.value().isEmpty());
         panel.pushEntered(R"({"type": 3})");
         QCOMPARE(pushes.value(0).value(0).toMap(), (QVariantMap{{"type", 3}}));
-        QVERIFY(panel.message->isEmpty());
+        QVERIFY(panel.message.value().isEmpty());
         panel.linkEntered("zoderi://player?videoId=1");
         QCOMPARE(links.size(), 1);
     }
