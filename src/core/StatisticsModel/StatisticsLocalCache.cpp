@@ -26,6 +26,8 @@ static Database &queue()
     return *made;
 }
 
+void StatisticsLocalCache::open() { queue().open(); }
+
 bool StatisticsLocalCache::event(const QString &event, const QVariantMap &attributes)
 {
     if (event.isEmpty() || attributes.isEmpty())

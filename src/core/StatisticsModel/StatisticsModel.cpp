@@ -49,6 +49,7 @@ void StatisticsModel::unload()
 void StatisticsModel::registNotifications()
 {
     NetworkModel::sharedModel();                        // has topics delivered on the main thread
+    onGlobalQueue([] { StatisticsLocalCache::open(); });
     const auto subscribe = [this](const char *topic, auto handler) {
         Bus::subscribe(&m_subscriptions, QString::fromLatin1(topic), [this, handler](const QVariantMap &data) { (this->*handler)(data); });
     };
