@@ -17,9 +17,8 @@ static Database &queue()
                                                             "(primaryKey INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL, "
                                                             "event TEXT, attributes TEXT, timestamp INTEGER)")});
         database->onDamage = [] {
-            onMainThread([] {
-                publishFailureRecord(QStringLiteral("03."), QStringLiteral("reason:the queue of events was damaged and is set aside"));
-            });
+            const QString reason = QStringLiteral("reason:the queue of events was damaged and is set aside");
+            onMainThread([=] { publishFailureRecord(QStringLiteral("03."), reason); });
         };
         return database;
     }();

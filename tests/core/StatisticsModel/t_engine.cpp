@@ -232,7 +232,8 @@ private slots:
         service.set({{"/v6/video/getSource", QJsonObject{{"delay", 300}}}});
         HttpManager manager;
         const auto ask = [&](const QString &path) {
-            const auto operation = std::make_shared<HttpOperation>(manager.request("GET", service.url().resolved(path), {{"ticket", "secret"}}, HttpManager::Form));
+            const auto operation = std::make_shared<HttpOperation>(
+                manager.request("GET", service.url().resolved(path), {{"ticket", "secret"}}, HttpManager::Form));
             manager.queue.add(operation);
             QTest::qWait(100);
             now += 0.2501;
