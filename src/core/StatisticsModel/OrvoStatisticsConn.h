@@ -4,7 +4,7 @@
 #include <functional>
 
 // Reports: each call adds what its collector expects and hands the parameters to the statistics engine, which sends them.
-// None fails towards its caller, and whatever is missing goes out as a default. Ticket values are blanked on the way.
+// None fails towards its caller, and whatever is missing goes out as a default.
 class OrvoStatisticsConn
 {
 public:
