@@ -165,7 +165,8 @@ void OrvoStatisticsConn::postVVData(const QString &videoId)
 
 // What the viewer did
 
-void OrvoStatisticsConn::postShareWithVideoId(const QString &videoId, const QString &url, const QString &type, const QString &action)
+void OrvoStatisticsConn::postShareWithVideoId(const QString &videoId, const QString &url, const QString &type,
+                                              const QString &action)
 {
     QVariantMap share = commonWithSession();
     share.insert({{"bid", "2.1.11"}, {"act", "share"}, {"ext1", videoId}, {"ext2", type}, {"ext3", url},

@@ -41,7 +41,8 @@ public:
 
     // Ads; see ADStatistics.h.
     static void postADData(const OrvoADInfo &info, bool isQuit);                // left early, or else a reply has come
-    static void postADMonitorWithDic(const QVariantMap &dic, int type, bool sidChange);    // 1: tracking; a change begins a new ad session
+    // Type 1 for what happened, any other for errors. A change begins a new ad session.
+    static void postADMonitorWithDic(const QVariantMap &dic, int type, bool sidChange);
     static void postADPlayEventWithDic(const QVariantMap &dic);
 
     // Page views; see StatisticsDataSender.

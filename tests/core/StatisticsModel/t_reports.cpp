@@ -15,6 +15,7 @@
 #include "platform/Clock.h"
 #include "platform/Device.h"
 #include "platform/NotificationCenter.h"
+#include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
 #include <QJsonArray>
 #include <QMetaEnum>
@@ -47,14 +48,24 @@ static QVariantMap operator+(QVariantMap all, const QVariantMap &more)
     return all;
 }
 
+// Fields that all say the same.
+static QVariantMap all(const QString &names, const QVariant &value = "")
+{
+    QVariantMap fields;
+    for (const QString &name : names.split(' '))
+        fields[name] = value;
+    return fields;
+}
+
 // What a report has and lacks of the wanted parameters, numbers told from texts. One dictionary counts as a list of one.
-static QStringList differences(const QVariant &params, const QVariant &wanted)
+static QString differences(const QVariant &params, const QVariant &wanted)
 {
     const auto list = [](const QVariant &value) {
         return value.typeId() == QMetaType::QVariantMap ? QVariantList{value} : value.toList();
     };
     const auto json = [](const QVariantMap &map, const QString &key) {
-        return map.contains(key) ? QJsonDocument(QJsonArray{QJsonValue::fromVariant(map[key])}).toJson(QJsonDocument::Compact) : "none";
+        const QJsonArray value{QJsonValue::fromVariant(map[key])};
+        return map.contains(key) ? QJsonDocument(value).toJson(QJsonDocument::Compact) : "none";
     };
     const QVariantList got = list(params), want = list(wanted);
     QStringList found;
@@ -64,7 +75,7 @@ static QStringList differences(const QVariant &params, const QVariant &wanted)
             if (json(one, key) != json(other, key))
                 found << QString("%1 %2: %3, not %4").arg(i).arg(key, json(one, key), json(other, key));
     }
-    return found;
+    return found.join('\n');
 }
 
 class ReportsTest : public QObject
@@ -78,17 +89,20 @@ class ReportsTest : public QObject
     struct Report { QString topic, collector; QVariant params; };
     QList<Report> published;
 
-    // "20160321180500" and so many seconds.
-    void setTime(int seconds) { now = QDateTime({2016, 3, 21}, {18, 5}).toSecsSinceEpoch() + seconds; }
+    const qint64 evening = QDateTime({2016, 3, 21}, {18, 5}).toSecsSinceEpoch();     // "20160321180500"
+    void setTime(int seconds) { now = evening + seconds; }
 
-    const QVariantMap device{{"guid", "issued"}, {"gps", ""}, {"mf", "Apple"}, {"mod", "iPhone"}, {"aver", "zoderi-iphone-5.0.1"},
-                             {"sver", "iphone-9.30"}, {"uuid", "u-7"}, {"did", Device::installationId()}, {"ch", "appstore"}};
-    const QVariantMap common = device + QVariantMap{{"time", "20160321180500"}, {"net", 1}, {"isdebug", 0}};
+    const QVariantMap phone{{"mf", "Apple"}, {"mod", "iPhone"}};
+    const QVariantMap common = phone + all("gps") + QVariantMap{
+        {"guid", "issued"}, {"aver", "zoderi-iphone-5.0.1"}, {"sver", "iphone-9.30"}, {"uuid", "u-7"}, {"did", Device::installationId()},
+        {"ch", "appstore"}, {"time", "20160321180500"}, {"net", 1}, {"isdebug", 0}};
     const QVariantMap session{{"sid", StatisticsModel::sessionId()}};
-    const QVariantMap stream{{"p", "1"}, {"c", "1"}, {"sv", "iphone-9.30"}, {"mf", "Apple"}, {"mod", "iPhone"},
-                             {"m", Device::installationId()}, {"v", "zoderi-iphone-5.0.1"}, {"u", "issued"}, {"cv", "20160531"}};
-    const QVariantMap ad{{"ur", ""}, {"pf", "010100"}, {"d", Device::installationId()}, {"u", "u-7"}, {"net", 1}, {"os", "iphone-9.30"},
-                         {"mf", "Apple"}, {"mod", "iPhone"}, {"app", "zoderi-iphone-5.0.1"}};
+    const QVariantMap stream = phone + QVariantMap{
+        {"p", "1"}, {"c", "1"}, {"sv", "iphone-9.30"}, {"m", Device::installationId()}, {"v", "zoderi-iphone-5.0.1"}, {"u", "issued"},
+        {"cv", "20160531"}};
+    const QVariantMap ad = phone + all("ur v ci s") + QVariantMap{
+        {"pf", "010100"}, {"d", Device::installationId()}, {"u", "u-7"}, {"net", 1}, {"os", "iphone-9.30"}, {"app", "zoderi-iphone-5.0.1"},
+        {"ts", QString::number(evening)}};
 
     // A play of video 12 and what every report of it says.
     OrvoStatisticsData play(const QString &act)
@@ -107,16 +121,13 @@ class ReportsTest : public QObject
         setTime(0);
         return data;
     }
-    const QVariantMap played = common + session + QVariantMap{
-        {"bid", "2.1.1"}, {"vid", "12"}, {"url", "http://cdn/a?ticket=secret&b=1"}, {"suuid", ""}, {"sovid", ""}, {"cid", ""}, {"pver", ""},
-        {"purl", ""}, {"ap", "0"}, {"pt", "0"}, {"pay", "0"}, {"lid", "-"}, {"def", "0"}, {"istry", "0"}, {"isrc", "0"}, {"cdnip", ""},
-        {"rcsrc", "0"}, {"plid", "0"}, {"soplid", "0"}, {"tid", ""}, {"ref", ""}};
-    const QVariantMap started{{"act", "aplay"}, {"time", "20160321180455"}, {"td", "0"}, {"ra", "first"}, {"ct", "3"}, {"et", "0"},
-                              {"idx", "0"}, {"fpn", "40"}, {"fpid", ""}};
-    const QVariantMap beaten = common + session + QVariantMap{
-        {"bid", "2.1.1"}, {"vid", "12"}, {"suuid", ""}, {"sovid", ""}, {"plid", ""}, {"soplid", ""}, {"lid", ""}, {"cid", ""},
-        {"pver", ""}, {"pt", "0"}, {"ap", "0"}, {"pay", "0"}, {"tid", ""}, {"ra", ""}, {"ct", ""}, {"et", ""}, {"td", ""}, {"purl", ""},
-        {"def", "0"}, {"idx", "0"}};
+    const QVariantMap played = common + session + all("suuid sovid cid pver purl cdnip tid ref")
+        + all("ap pt pay def istry isrc rcsrc plid soplid", "0")
+        + QVariantMap{{"bid", "2.1.1"}, {"vid", "12"}, {"url", "http://cdn/a?ticket=secret&b=1"}, {"lid", "-"}};
+    const QVariantMap started = all("td et idx", "0")
+        + QVariantMap{{"act", "aplay"}, {"time", "20160321180455"}, {"ra", "first"}, {"ct", "3"}, {"fpn", "40"}, {"fpid", ""}};
+    const QVariantMap beaten = common + session + all("suuid sovid plid soplid lid cid pver tid ra ct et td purl")
+        + all("pt ap pay def idx", "0") + QVariantMap{{"bid", "2.1.1"}, {"vid", "12"}};
 
     using Action = std::function<void(ReportsTest &)>;
     static void post(const char *name, const QVariant &object) { NotificationCenter::post(name, object); }
@@ -175,12 +186,14 @@ private slots:
         }
         OrvoStatisticsConn::buildPlayCatonWithDic({{"t", "1"}, {"l", "/a?ticket=secret&b=1"}});
         post("ShareSuccessNotification", QVariantMap{{"videoid", "12"}, {"type", "qq"}});
+        OrvoStatisticsConn::postVVData("12");
         OrvoStatisticsConn::builVideoDemand(play("play"), {}, 0);
 
         const QStringList wanted{
-            "GET /hb.php VODHeartbeat hb 3", "GET /hb.php VODHeartbeat hb 4", "GET /hb.php VODHeartbeat hb 5", "GET /info.php Stall  ",
-            "POST /dispatcher.do PlayLog aplay ", "POST /dispatcher.do PlayLog last_api ", "POST /dispatcher.do PlayLog md,play,drag ",
-            "POST /dispatcher.do PlayLog share ", "POST /v1/t ADTracking start "};
+            "GET /hb.php VODHeartbeat hb 3", "GET /hb.php VODHeartbeat hb 4", "GET /hb.php VODHeartbeat hb 5",
+            "GET /info.php Stall  ", "POST /dispatcher.do PlayLog aplay ", "POST /dispatcher.do PlayLog last_api ",
+            "POST /dispatcher.do PlayLog md,play,drag ", "POST /dispatcher.do PlayLog share ",
+            "POST /v1/bxr/postvvdata   ", "POST /v1/t ADTracking start "};
         QStringList got;
         const auto read = [&] {
             got.clear();
@@ -191,8 +204,8 @@ private slots:
                 for (const QJsonValue &one : body.isArray() ? body.array() : QJsonArray{body.object()})
                     acts << one["act"].toString();
                 acts.removeAll("");
-                got << QStringList{entry["method"].toString(), entry["path"].toString(), query.queryItemValue("to"), acts.join(','),
-                                   query.queryItemValue("ht")}.join(' ');
+                got << QString("%1 %2 %3 %4 %5").arg(entry["method"].toString(), entry["path"].toString(),
+                                                     query.queryItemValue("to"), acts.join(','), query.queryItemValue("ht"));
             }
             got.sort();
             return got.size() >= wanted.size();
@@ -209,7 +222,8 @@ private slots:
         QTest::addColumn<QString>("topic");
         QTest::addColumn<QString>("collector");
         QTest::addColumn<QVariant>("params");
-        const auto row = [](const char *name, const char *topic, const char *collector, const QVariant &params, const Action &report) {
+        const auto row = [](const char *name, const char *topic, const char *collector, const QVariant &params,
+                            const Action &report) {
             QTest::newRow(name) << report << QString(topic) << QString(collector) << params;
         };
         using Conn = OrvoStatisticsConn;
@@ -218,29 +232,33 @@ private slots:
             [](ReportsTest &t) {
                 Conn::builVideoDemand(t.play("aplay"), {{"ext1", "schema"}, {"createTime", "20160321"}, {"bid", "2"}}, 0);
             });
-        row("a play begins, but hasn't yet", "Player", "EventLog", played + QVariantMap{{"fpn", "40"}, {"fpid", ""}}, [](ReportsTest &t) {
-            OrvoStatisticsData data = t.play("aplay");
-            data.playDataArray.clear();
-            Conn::builVideoDemand(data, {}, 1);
-        });
-        const auto state = [](const char *time, const char *act, const char *ct, const char *et, const char *ra, const char *idx) {
-            return QVariantMap{{"time", time}, {"td", "0"}, {"ra", ra}, {"act", act}, {"ct", ct}, {"et", et}, {"idx", idx}};
+        row("a play begins, but hasn't yet", "Player", "EventLog", played + QVariantMap{{"fpn", "40"}, {"fpid", ""}},
+            [](ReportsTest &t) {
+                OrvoStatisticsData data = t.play("aplay");
+                data.playDataArray.clear();
+                Conn::builVideoDemand(data, {}, 1);
+            });
+        const auto state = [](const QString &fields) {
+            const QStringList values = fields.split(' ');
+            return QVariantMap{{"idx", values[0]}, {"time", "201603211804" + values[1]}, {"act", values[2]}, {"ct", values[3]},
+                               {"et", values[4]}, {"ra", values[5]}, {"td", "0"}};
         };
         row("a play ends", "Player", "PlayLog",
-            QVariantList{played, state("20160321180451", "md", "0", "0", "", "1"), state("20160321180455", "play", "3", "0", "first", "2"),
-                         state("20160321180455", "drag", "60", "600", "seek", "3")},
+            QVariantList{played, state("1 51 md 0 0 "), state("2 55 play 3 0 first"), state("3 55 drag 60 600 seek")},
             [](ReportsTest &t) { Conn::builVideoDemand(t.play("play"), {{"ext1", "search"}}, 0); });
         row("a play at once", "RealTimeReport", "PlayLog", played + started,
             [](ReportsTest &t) { Conn::buildVideoDemandWithData(t.play("aplay")); });
         row("a live play begins, by a link of today", "Player", "EventLog",
             beaten + QVariantMap{{"act", "aplay"}, {"ext4", "x"}, {"fpn", "40"}, {"fpid", ""}}, [](ReportsTest &t) {
-                Conn::builHeartbeat(t.play("aplay"), {{"act", "schema"}, {"createTime", "20160321"}, {"ext4", "x"}, {"ext5", "y"}}, 1);
+                const QVariantMap link{{"act", "schema"}, {"createTime", "20160321"}, {"ext4", "x"}, {"ext5", "y"}};
+                Conn::builHeartbeat(t.play("aplay"), link, 1);
             });
         row("a heartbeat", "Player", "PlayLog", beaten + QVariantMap{{"act", "heartbeat"}},
             [](ReportsTest &t) { Conn::builHeartbeat(t.play("heartbeat"), {}, 0); });
 
         row("ads left", "Player", "PlayLog",
-            common + session + QVariantMap{{"bid", "2.1.10"}, {"act", "ad_quit"}, {"apit", 7}, {"adnum", 2}, {"adno", 0}, {"adtt", 0}, {"adstime", "15,30"}},
+            common + session + all("adno adtt", 0)
+                + QVariantMap{{"bid", "2.1.10"}, {"act", "ad_quit"}, {"apit", 7}, {"adnum", 2}, {"adstime", "15,30"}},
             [](ReportsTest &) {
                 OrvoADInfo info;
                 info.apit = 7;
@@ -251,11 +269,13 @@ private slots:
         row("ads asked for", "Player", "PlayLog", common + session + QVariantMap{{"bid", "2.1.10"}, {"act", "last_api"}},
             [](ReportsTest &) { Conn::postADData({}, false); });
         row("shared", "Player", "PlayLog",
-            common + session + QVariantMap{{"bid", "2.1.11"}, {"act", "share"}, {"ext1", "12"}, {"ext2", "qq"}, {"ext3", "http://a"}, {"ext4", ""}},
-            [](ReportsTest &) { post("ShareSuccessNotification", QVariantMap{{"videoid", 12}, {"url", "http://a"}, {"type", "qq"}}); });
-        row("bought", "Player", "PlayLog", common + session + QVariantMap{{"bid", "2.1.11"}, {"act", "pay"}, {"ext1", "12"}, {"ext2", "vip"}},
+            common + session + QVariantMap{{"bid", "2.1.11"}, {"act", "share"}, {"ext1", "12"}, {"ext2", "qq"}, {"ext3", "a"}, {"ext4", ""}},
+            [](ReportsTest &) { post("ShareSuccessNotification", QVariantMap{{"videoid", 12}, {"url", "a"}, {"type", "qq"}}); });
+        row("bought", "Player", "PlayLog",
+            common + session + QVariantMap{{"bid", "2.1.11"}, {"act", "pay"}, {"ext1", "12"}, {"ext2", "vip"}},
             [](ReportsTest &) { post("IAPPAYSuccessNotification", QVariantMap{{"videoid", "12"}, {"type", "vip"}}); });
-        row("an event", "Player", "PlayLog", common + session + QVariantMap{{"bid", "2.2.1"}, {"act", "pv"}, {"type", "first"}, {"desc", 1}},
+        row("an event", "Player", "PlayLog",
+            common + session + QVariantMap{{"bid", "2.2.1"}, {"act", "pv"}, {"type", "first"}, {"desc", 1}},
             [](ReportsTest &) { Conn::buildPlayEventWithAct("pv", "first"); });
         row("opened by a link", "Player", "PlayLog", common + session + QVariantMap{{"act", "schema"}, {"ch", "web"}},
             [](ReportsTest &) { Conn::postDataWithDic({{"act", "schema"}, {"ch", "web"}, {"sid", "x"}}); });
@@ -267,8 +287,8 @@ private slots:
         row("a failed download", "PlayerQuality", "ResourceStall", stream + QVariantMap{{"pt", "3"}, {"t", "4"}, {"i", "kept"}},
             [](ReportsTest &) { post("DownloadErrorNotification", QVariantMap{{"t", "4"}, {"i", "kept"}}); });
         row("a live stall", "PlayerQuality", "Stall",
-            stream + QVariantMap{{"pt", "3"}, {"t", "1"}, {"h", "live.example"}, {"l", "/live/a.m3u8?"}, {"b", "2"}, {"ex", ""}, {"r", "0"}, {"o", ""},
-                                 {"e", ""}, {"f", "1"}},
+            stream + all("ex o e") + QVariantMap{{"pt", "3"}, {"t", "1"}, {"h", "live.example"}, {"l", "/live/a.m3u8?"}, {"b", "2"},
+                                                 {"r", "0"}, {"f", "1"}},
             [](ReportsTest &) {
                 LiveDataReport report;
                 report.currentVideoUrl = "http://live.example:81/live/a.m3u8";
@@ -276,25 +296,25 @@ private slots:
                 report.bufferCountIncrement();
                 report.bufferCountIncrement();
             });
-        const QVariantMap vod = common + session + QVariantMap{
-            {"pay", ""}, {"def", ""}, {"vid", 12}, {"plid", ""}, {"ct", ""}, {"cid", ""}, {"idx", 0}, {"istry", ""}, {"pt", 0}, {"cf", ""},
-            {"vts", ""}, {"bdid", ""}, {"ap", ""}, {"suuid", ""}};
-        row("a film's heartbeat", "LiveADMonitor", "VODHeartbeat", vod + QVariantMap{{"act", "hb"}, {"ht", 3}}, [](ReportsTest &) {
-            HeartbeatStatistics beat;
-            beat.vid = 12;
-            beat.ht = beat.getHTWithHeartbeat(beat.getHeartbeatPoint());
-            Conn::postVODStatisticsWithDic(beat.getDictionaryParams());
-        });
-        row("a film's stall", "LiveADMonitor", "VODBuffer", vod + QVariantMap{{"act", "buffer"}, {"td", 800}, {"bftype", ""}}, [](ReportsTest &) {
-            BufferEndStatistics buffer;
-            buffer.vid = 12;
-            buffer.td = 800;
-            Conn::postVODStatisticsWithDic(buffer.getDictionaryParams());
-        });
+        const QVariantMap vod = common + session + all("pay def plid ct cid istry cf vts bdid ap suuid") + all("idx pt", 0) + all("vid", 12);
+        row("a film's heartbeat", "LiveADMonitor", "VODHeartbeat", vod + QVariantMap{{"act", "hb"}, {"ht", 3}},
+            [](ReportsTest &) {
+                HeartbeatStatistics beat;
+                beat.vid = 12;
+                beat.ht = beat.getHTWithHeartbeat(beat.getHeartbeatPoint());
+                Conn::postVODStatisticsWithDic(beat.getDictionaryParams());
+            });
+        row("a film's stall", "LiveADMonitor", "VODBuffer", vod + QVariantMap{{"act", "buffer"}, {"td", 800}, {"bftype", ""}},
+            [](ReportsTest &) {
+                BufferEndStatistics buffer;
+                buffer.vid = 12;
+                buffer.td = 800;
+                Conn::postVODStatisticsWithDic(buffer.getDictionaryParams());
+            });
 
         row("searched", "SearchNotifification", "",
-            common + QVariantMap{{"net", "1"}, {"isdebug", "0"}, {"act", "click"}, {"query", "山"}, {"tp", ""}, {"id", "5"}, {"idx", ""},
-                                 {"_client", "mobile"}, {"isStar", "0"}, {"recommend", "0"}, {"liveshow", "0"}},
+            common + all("isdebug isStar recommend liveshow", "0") + all("tp idx")
+                + QVariantMap{{"net", "1"}, {"act", "click"}, {"query", "山"}, {"id", "5"}, {"_client", "mobile"}},
             [](ReportsTest &) {
                 SearchResultClickReportData click;
                 click.query = "山";
@@ -303,21 +323,20 @@ private slots:
             });
         row("recommended", "LiveADMonitor", "Recommendation", common + QVariantMap{{"bid", "2.2.0"}, {"ch", "mine"}},
             [](ReportsTest &) { Conn::buildRecommendWithDic({{"ch", "mine"}}); });
-        row("pushed", "ADMonitor", "PushClick", QVariantMap{{"id", 3}}, [](ReportsTest &) { Conn::buildPushClickWithDic({{"id", 3}}); });
+        row("pushed", "ADMonitor", "PushClick", QVariantMap{{"id", 3}},
+            [](ReportsTest &) { Conn::buildPushClickWithDic({{"id", 3}}); });
         const QVariantMap noted{{"sovid", "s"}, {"cid", "c"}, {"plid", "p"}, {"isad", "1"}, {"lcid", ""}, {"videoid", "12"}};
-        const QVariantMap audit = common + QVariantMap{{"net", "1"}, {"bid", "2.1.1"}, {"pix", "375*667"}, {"vid", "12"}, {"sovid", "s"},
-            {"plid", "p"}, {"cid", "c"}, {"ext1", ""}, {"ext2", ""}, {"ext3", ""}, {"ext4", ""}, {"ext5", ""}};
-        row("ordered", "PlayerQuality", "Audit",
-            audit + QVariantMap{{"act", "order"}, {"pagename", "Q"}, {"p", "9"}, {"pp", "0"}, {"c", ""}, {"o", "77"}, {"source", "D"}, {"lcid", ""},
-                                {"mcc", "0"}, {"isad", "1"}},
+        const QVariantMap audit = common + all("ext1 ext2 ext3 ext4 ext5") + QVariantMap{
+            {"net", "1"}, {"bid", "2.1.1"}, {"pix", "375*667"}, {"vid", "12"}, {"sovid", "s"}, {"plid", "p"}, {"cid", "c"}};
+        const QVariantMap order = audit + all("pp mcc", "0") + all("c lcid") + QVariantMap{{"act", "order"}, {"pagename", "Q"}};
+        row("ordered", "PlayerQuality", "Audit", order + QVariantMap{{"p", "9"}, {"o", "77"}, {"source", "D"}, {"isad", "1"}},
             [=](ReportsTest &) {
                 UserDefaults::set("VOD_SOVID", noted);
                 UserDefaults::set("AUDIT_PAGENAME", "D");
                 post("AuditBxrOrderNotification", QVariantMap{{"p", "9"}, {"o", "77"}, {"vid", "12"}, {"source", "U"}});
             });
         row("ordered another", "PlayerQuality", "Audit",
-            audit + QVariantMap{{"act", "order"}, {"pagename", "Q"}, {"p", ""}, {"pp", "0"}, {"c", ""}, {"o", ""}, {"source", "U"}, {"lcid", ""},
-                                {"mcc", "0"}, {"isad", "0"}, {"vid", "13"}, {"sovid", "0"}, {"cid", ""}, {"plid", ""}},
+            order + all("p o cid plid") + all("isad sovid", "0") + QVariantMap{{"source", "U"}, {"vid", "13"}},
             [=](ReportsTest &) {
                 UserDefaults::set("AUDIT_PAGENAME", "");
                 post("AuditBxrOrderNotification", QVariantMap{{"vid", "13"}, {"source", "U"}});
@@ -325,9 +344,9 @@ private slots:
         row("paid", "PlayerQuality", "Audit", audit + QVariantMap{{"act", "result"}, {"pagename", "PP"}, {"r", "1"}, {"o", "77"}},
             [](ReportsTest &) { post("AuditBxrResultNotification", QVariantMap{{"r", "1"}, {"o", "77"}, {"vid", "12"}}); });
         row("ads counted", "LiveADMonitor", "ADPlayback",
-            QVariantMap{{"d", Device::installationId()}, {"u", "u-7"}, {"net", 1}, {"os", "iPhone"}, {"version", "9.30"}, {"mf", "Apple"},
-                        {"mod", "iPhone"}, {"app", "zoderi-iphone-5.0.1"}, {"ts", "20160321180500"}, {"pt", "rida"}, {"pv", ""}, {"cache", ""},
-                        {"proxy", ""}, {"ext", ""}, {"adtype", 1}, {"start", 0}, {"cp0", 0}, {"cp1", 0}, {"cp2", 0}, {"cp3", 0}, {"error", 0}},
+            phone + all("pv cache proxy ext") + all("start cp0 cp1 cp2 cp3 error", 0)
+                + QVariantMap{{"d", Device::installationId()}, {"u", "u-7"}, {"net", 1}, {"os", "iPhone"}, {"version", "9.30"},
+                              {"app", "zoderi-iphone-5.0.1"}, {"ts", "20160321180500"}, {"pt", "rida"}, {"adtype", 1}},
             [](ReportsTest &) {
                 ADPlayEventStatisticsData counters;
                 counters.adtype = 1;
@@ -345,7 +364,7 @@ private slots:
         report(*this);
         QCOMPARE(published.size(), 1);
         QCOMPARE(published[0].topic + ' ' + published[0].collector, topic + ' ' + collector);
-        QCOMPARE(differences(published[0].params, params), QStringList());
+        QCOMPARE(differences(published[0].params, params), "");
     }
 
     void whatIsntReported()
@@ -404,9 +423,8 @@ private slots:
         });
         const QString first = last()["si"].toString();
         QCOMPARE(first.size(), 36);
-        QCOMPARE(differences(last(), ad + QVariantMap{{"ty", "e"}, {"v", ""}, {"ci", ""}, {"b", "4880"}, {"s", ""}, {"rs", "0"},
-                                                      {"l", "x,y|p,q,r,s"}, {"td", ""}, {"req", ""}, {"si", first}, {"ts", QString::number(qint64(now))}}),
-                 QStringList());
+        const QVariantMap asked{{"ty", "e"}, {"b", "4880"}, {"rs", "0"}, {"l", "x,y|p,q,r,s"}, {"td", ""}, {"req", ""}, {"si", first}};
+        QCOMPARE(differences(last(), ad + asked), "");
         QCOMPARE(text(UserDefaults::value("ADSessionIDRequest")), first);
 
         // The next request begins a session; the advertisement at launch stays with its own.
@@ -415,7 +433,7 @@ private slots:
         QVERIFY(second != first);
         QCOMPARE(text(UserDefaults::value("ADSessionIDRequest")), first);
         const auto shown = [&](const char *position) {
-            postRecord<ADEventStatisticsData>([&](ADEventStatisticsData &event) { event.b = position; event.setAdListWithArray(three); });
+            postRecord<ADEventStatisticsData>([&](ADEventStatisticsData &event) { event.b = position; });
             return last()["si"].toString();
         };
         QCOMPARE(shown("4880"), second);
@@ -424,12 +442,12 @@ private slots:
         QCOMPARE(shown("4580"), second);
         QCOMPARE(published.last().collector, "ADTracking");
 
-        post("ADMonitorNotification", QVariantMap{{"ADEXCEPTION", QVariantList{"404", "http://a/", "gone", three, QVariantMap{{"v", "12"}, {"o", "1"}}}}});
+        const QVariantList error{"404", "http://a/", "gone", three, QVariantMap{{"v", "12"}, {"o", "1"}}};
+        post("ADMonitorNotification", QVariantMap{{"ADEXCEPTION", error}});
         QCOMPARE(published.last().collector, "ADError");
-        QCOMPARE(differences(last(), ad + QVariantMap{{"code", "404"}, {"url", "http://a/"}, {"errorMsg", "gone"}, {"b", "4580"}, {"s", "p"}, {"cp", "q"},
-                                                      {"c", "s"}, {"ct", ""}, {"o", "1"}, {"v", "12"}, {"ci", ""}, {"si", second},
-                                                      {"ts", QString::number(qint64(now))}}),
-                 QStringList());
+        const QVariantMap failed{{"code", "404"}, {"url", "http://a/"}, {"errorMsg", "gone"}, {"b", "4580"}, {"s", "p"}, {"cp", "q"},
+                                 {"c", "s"}, {"ct", ""}, {"o", "1"}, {"v", "12"}, {"si", second}};
+        QCOMPARE(differences(last(), ad + failed), "");
     }
 
     void stallsAreCountedForFiveMinutes()
@@ -466,7 +484,10 @@ private slots:
 
     void whatThePhoneSaysOfItself()
     {
-        const auto said = [] { return text(OrvoStatisticsConn::getCommDictionary()["net"]) + ' ' + OrvoStatisticsConn::getAppVersion(); };
+        const auto said = [] {
+            const QVariantMap common = OrvoStatisticsConn::getCommDictionary();
+            return text(common["net"]) + ' ' + text(common["aver"]);
+        };
         OrvoStatisticsConn::isP2PEnabled = [] { return true; };
         Surroundings::phone().setNetwork(Surroundings::Cellular);
         QCOMPARE(said(), "5 zoderi-iphone-5.0.1.1");
@@ -482,7 +503,7 @@ private slots:
         search->query = "山";
         search->act = {};
         const auto back = record<SearchRequestReportData>(*Archive::value(*Archive::bytes(objectOf(search))));
-        QCOMPARE(differences(back->reportDataToDictionary(), search->reportDataToDictionary()), QStringList());
+        QCOMPARE(differences(back->reportDataToDictionary(), search->reportDataToDictionary()), "");
         QVERIFY(!isPresent(back->act));
     }
 
