@@ -169,7 +169,7 @@ private slots:
             QVERIFY2(Collector::url(Collector::Name(names.value(i))).startsWith(service.url().toString()), names.key(i));
     }
 
-    // From the first frame to a share: what the collectors got, in order of arrival at each.
+    // From the ads to the end of the play: what the collectors got.
     void aPlayInTheCollectorsLog()
     {
         service.clearLog();
