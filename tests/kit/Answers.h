@@ -9,12 +9,13 @@ class Answers : public JsonHttpOperationDelegate
 protected:
     QVariant answer(const OperationPtr &operation)
     {
-        const int before = m_answers;
-        m_last = {};
+        operation->enableCache = false;                 // the service's answer, not a kept one
+        m_awaited = operation;
+        m_answer = {};
         operation->startOperation();
-        if (!QTest::qWaitFor([&] { return m_answers > before; }, 10000))
+        if (!QTest::qWaitFor([&] { return !m_awaited; }, 10000))
             qWarning("no answer from %s", qPrintable(operation->request.url.path()));
-        return m_last;
+        return m_answer;
     }
     template<class Envelope>
     std::shared_ptr<Envelope> reply(const OperationPtr &operation)     // an empty one when the answer is none
@@ -38,11 +39,13 @@ protected:
     }
 
 private:
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &, const QVariant &object, const Error &) override
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &) override
     {
-        ++m_answers;
-        m_last = object;
+        if (sender != m_awaited)
+            return;
+        m_awaited = nullptr;
+        m_answer = object;
     }
-    int m_answers = 0;
-    QVariant m_last;
+    std::shared_ptr<JsonHttpOperation> m_awaited;
+    QVariant m_answer;
 };

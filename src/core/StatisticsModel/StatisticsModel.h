@@ -3,8 +3,8 @@
 #include "NetworkModel/NetworkModel.h"
 #include "StatisticsModel/StatisticsConfig.h"
 #include "StatisticsModel/StatisticsLocalCache.h"
+#include "platform/RunLoop.h"
 #include <atomic>
-#include <mutex>
 
 // The statistics engine: turns what is published on the topics of reports into requests to the collectors.
 // Topic handlers run on the main thread.
@@ -43,6 +43,7 @@ public:
     // Times requests for video sources and sends the times in batches, while the configuration asks for both.
     void registNetworkingStatistics();
     void unregistNetworkingStatistics();
+    bool recordsDurations() const;
     void startBatchReportTimer(double seconds);         // now and again after these, at least 90
 
 private:
@@ -52,12 +53,21 @@ private:
     void sendRecord(const QVariantMap &record);
     void sendPlayer(const QVariantMap &report);
     void sendPlayerQuality(const QVariantMap &report);
+    void sendSearch(const QVariantMap &parameters);
+    void sendRelevant(const QVariantMap &parameters);
+    void sendADMonitor(const QVariantMap &report);
+    void sendLiveADMonitor(const QVariantMap &report);
+    void sendPageView(const QVariantMap &view);
     void sendRealTime(const QVariantMap &report);
-    void sendFlat(const QString &collector, const QVariantMap &parameters);
-    void sendAD(const QByteArray &method, const QVariantMap &report);
-    void sendPageView(QVariantMap parameters);
-    void sendEvents();
-    void sendDurations();
+    void sendEvents(const QVariantMap &);
+    void sendDurations(const QVariantMap &);
+
+    void sendFlat(const QString &collector, const QVariantMap &parameters, const char *operation);
+    void sendAD(const QString &method, const QVariantMap &report, const char *operation);
+    static Request postOfJson(const QString &url, const QVariant &report, const char *operation);
+    void send(const Request &request, const char *operation, const char *what);
+    void sendTwice(const Request &request, const Call &succeeded, const std::function<void(const Error &)> &failed);
+    bool usesLocalDB() const;
 
     std::weak_ptr<StatisticsConfig> m_config;
     std::shared_ptr<NetworkModel> m_networkModel;
