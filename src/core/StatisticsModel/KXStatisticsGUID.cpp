@@ -5,6 +5,7 @@
 #include "ServiceApi/UserInfoData.h"
 #include "StatisticsModel/Collector.h"
 #include "StatisticsModel/FailureRecord.h"
+#include "StatisticsModel/OrvoStatisticsNotification.h"
 #include "StatisticsModel/StatisticsModel.h"
 #include "platform/Clock.h"
 #include "platform/Device.h"
@@ -57,6 +58,7 @@ void KXStatisticsGUID::startStatistics()
     engine->registNotifications();
     const std::shared_ptr<UserInfoData> user = UserInfoAccesser::getUserInfo();
     publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
+    OrvoStatisticsNotification::sharedInstance();
     engine->setupPageViewStatisticsWithDefaultSPOCs();
 }
 
