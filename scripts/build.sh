@@ -49,7 +49,7 @@ build() {
     if [ -t 1 ]; then
         cmake --build $folder --target "$@"
     else
-        cmake --build $folder --target "$@" -- --quiet | grep -v '^ninja: no work to do'
+        cmake --build $folder --target "$@" -- --quiet | grep -v -e '^ninja: no work to do' -e '^-- GLOB mismatch'
         [ "${PIPESTATUS[0]}" = 0 ]
     fi || fail "The build failed."
 }
