@@ -161,14 +161,18 @@ QVariantMap Bundle::readPropertyList(const QString &path)
     return {};
 }
 
-QVariantMap Bundle::propertyList(const QString &name)
+static QVariant atService(const QVariant &content)
 {
-    const QVariantMap content = readPropertyList(pathForResource(name, QStringLiteral("plist")));
     const QUrl service = Bundle::service();
     if (service.isEmpty())
         return content;
     const auto origin = QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment;
-    return rebased(content, service.toString(origin)).toMap();
+    return rebased(content, service.toString(origin));
+}
+
+QVariantMap Bundle::propertyList(const QString &name)
+{
+    return atService(readPropertyList(pathForResource(name, QStringLiteral("plist")))).toMap();
 }
 
 bool Bundle::writePropertyList(const QString &path, const QVariantMap &content)
@@ -193,7 +197,7 @@ QVariant Bundle::json(const QString &name)
     QJsonParseError error;
     const QJsonDocument document = QJsonDocument::fromJson(file.readAll(), &error);
     if (error.error == QJsonParseError::NoError)
-        return document.toVariant();
+        return atService(document.toVariant());
     Log::console(QStringLiteral("%1 is no JSON and is left out: %2").arg(path, error.errorString()));
     return {};
 }

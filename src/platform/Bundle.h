@@ -18,8 +18,8 @@ QString shortVersion();                                 // "CFBundleShortVersion
 QString version();                                      // "CFBundleVersion"
 QVariant info(const QString &key);                      // Info.plist
 
-// One base for every server the property lists name: their http addresses keep their path and take this
-// scheme, host and port. Set before the first list is read.
+// One base for every server the property lists and JSON files name: their http addresses keep their path and take
+// this scheme, host and port. Set before the first of them is read.
 void setService(const QUrl &base);
 QUrl service();
 }

@@ -1,9 +1,9 @@
 #include "platform/HttpTransfer.h"
 #include "platform/RunLoop.h"
 #include <QHash>
-#include <QMutex>
-#include <QSemaphore>
 #include <deque>
+#include <mutex>
+#include <semaphore>
 
 static qsizetype indexOf(const HttpHeaders &headers, const QByteArray &name)
 {
@@ -44,10 +44,39 @@ static const Error cancelledError{urlErrorDomain, UrlErrorCancelled, QStringLite
 // What has happened to an operation. Each mark is set once and stays.
 enum Mark { Claimed = 1, Queued = 2, Cancelled = 4, Ended = 8, CancelledLate = 16 };
 
+using Operation = std::shared_ptr<HttpOperation>;
+
+// What operations tell on the main thread: the progress of an upload, or that they have ended.
+struct Telling
+{
+    Operation operation;
+    qint64 sent = -1, total = 0;
+};
+
+// Waking the main thread for each would cost more than a short exchange itself: one event there serves all
+// that end in the same turn of a transfer thread.
+class Tellings : public std::enable_shared_from_this<Tellings>
+{
+public:
+    static void add(Telling telling)
+    {
+        static thread_local std::shared_ptr<Tellings> gathered;
+        const auto hand = [] { onMainThread([all = std::exchange(gathered, {})] { all->tell(); }); };
+        const bool isFirst = !gathered;
+        if (isFirst)
+            gathered = std::make_shared<Tellings>();
+        gathered->m_list.push_back(std::move(telling));
+        if (isFirst && !HttpTransfer::afterThisTurn(hand))
+            hand();
+    }
+
+private:
+    void tell();
+    std::deque<Telling> m_list;
+};
+
 struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
 {
-    using Operation = std::shared_ptr<HttpOperation>;
-
     explicit HttpQueuePrivate(int limit) : limit(limit) {}
 
     void add(const Operation &operation)
@@ -56,7 +85,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
             return;
         operation->m_queue = weak_from_this();
         {
-            const QMutexLocker locker(&mutex);
+            const std::lock_guard guard(mutex);
             waiting.push_back(operation);
         }
         // Who cancels from here on finds the queue; who did before is heard now.
@@ -67,13 +96,19 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
 
     void startNext()
     {
+        // A transfer that fails as it starts comes back here; the loop below goes on with the next one.
+        static thread_local HttpQueuePrivate *starting = nullptr;
+        if (starting == this)
+            return;
+        HttpQueuePrivate *const outer = std::exchange(starting, this);
         while (const std::shared_ptr<HttpTransfer> transfer = next())
             transfer->start();
+        starting = outer;
     }
 
     std::shared_ptr<HttpTransfer> next()
     {
-        const QMutexLocker locker(&mutex);
+        const std::lock_guard guard(mutex);
         if (waiting.empty() || (limit > 0 && running.size() >= limit))
             return {};
         const Operation operation = waiting.front();
@@ -81,7 +116,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
         const auto transfer = std::make_shared<HttpTransfer>(operation->request);
         transfer->ended = [self = shared_from_this(), operation](HttpResponse response, Error error) {
             {
-                const QMutexLocker locker(&self->mutex);
+                const std::lock_guard guard(self->mutex);
                 self->running.remove(operation);
             }
             if (!error && (response.status < 200 || response.status > 299))
@@ -92,10 +127,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
         };
         if (operation->uploadProgress)
             transfer->progress = [operation](qint64 sent, qint64 total) {
-                onMainThread([=] {
-                    if (operation->uploadProgress && !operation->isCancelled())
-                        operation->uploadProgress(sent, total);
-                });
+                Tellings::add({operation, sent, total});
             };
         running.insert(operation, transfer);
         return transfer;
@@ -105,7 +137,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
     {
         std::shared_ptr<HttpTransfer> transfer;
         {
-            const QMutexLocker locker(&mutex);
+            const std::lock_guard guard(mutex);
             transfer = running.value(operation);
             if (!transfer && !std::erase(waiting, operation))
                 return;                                 // it has ended already
@@ -121,7 +153,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
         std::deque<Operation> unstarted;
         QHash<Operation, std::shared_ptr<HttpTransfer>> started;
         {
-            const QMutexLocker locker(&mutex);
+            const std::lock_guard guard(mutex);
             unstarted.swap(waiting);
             started = running;
         }
@@ -147,14 +179,28 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
         operation->m_error = std::move(error);
         operation->m_state |= Ended;
         operation->m_state.notify_all();
-        onMainThread([operation] { operation->deliver(); });
+        Tellings::add({operation});
     }
 
     const qsizetype limit;
-    QMutex mutex;
+    std::mutex mutex;
     std::deque<Operation> waiting;
     QHash<Operation, std::shared_ptr<HttpTransfer>> running;
 };
+
+void Tellings::tell()
+{
+    if (m_list.size() > 1)                              // should a callback turn the event loop, the others go on there
+        onMainThread([self = shared_from_this()] { self->tell(); });
+    while (!m_list.empty()) {
+        const Telling next = std::move(m_list.front());
+        m_list.pop_front();
+        if (next.sent < 0)
+            next.operation->deliver();
+        else if (next.operation->uploadProgress && !next.operation->isCancelled())
+            next.operation->uploadProgress(next.sent, next.total);
+    }
+}
 
 HttpOperation::HttpOperation(HttpRequest request) : request(std::move(request)) {}
 
@@ -205,14 +251,14 @@ void HttpQueue::cancelAll() { d->cancelAll(); }
 
 int HttpQueue::count() const
 {
-    const QMutexLocker locker(&d->mutex);
+    const std::lock_guard guard(d->mutex);
     return int(d->waiting.size() + d->running.size());
 }
 
 HttpResult sendSynchronously(const HttpRequest &request)
 {
     HttpResult result;
-    QSemaphore ended;
+    std::binary_semaphore ended{0};
     const auto transfer = std::make_shared<HttpTransfer>(request);
     transfer->ended = [&](HttpResponse response, Error error) {
         result = {std::move(response), std::move(error)};

@@ -9,7 +9,7 @@
 
 static constexpr qsizetype portion = 64 * 1024;
 
-HttpConnection::HttpConnection(const Server &server) : server(server) {}
+HttpConnection::HttpConnection(const Server &server, HttpWatch &watch) : server(server), m_watch(watch) {}
 
 void HttpConnection::send(User *user, HttpReader *reader, const QByteArray &head, const QByteArray &body)
 {
@@ -20,6 +20,7 @@ void HttpConnection::send(User *user, HttpReader *reader, const QByteArray &head
     const bool fitsInOne = body.size() <= portion;
     m_head = fitsInOne ? head + body : head;
     m_body = fitsInOne ? QByteArray() : body;
+    m_headSize = head.size();
     if (m_isConnected)
         return write();
     m_socket = server.secure ? new QSslSocket(this) : new QTcpSocket(this);
@@ -46,15 +47,18 @@ void HttpConnection::connected()
         m_socket->disconnect(this);
         m_socket->abort();
         std::exchange(m_socket, nullptr)->deleteLater();
-        if (m_descriptor < 0)
+        if (m_descriptor < 0 || !m_watch.add(m_descriptor, this))
             return fail(UrlErrorCannotConnect, "too many open files");
-        m_readable = new QSocketNotifier(m_descriptor, QSocketNotifier::Read, this);
-        m_writable = new QSocketNotifier(m_descriptor, QSocketNotifier::Write, this);
-        m_writable->setEnabled(false);
-        connect(m_readable, &QSocketNotifier::activated, this, &HttpConnection::read);
-        connect(m_writable, &QSocketNotifier::activated, this, &HttpConnection::write);
     }
     write();
+}
+
+void HttpConnection::ready(bool hasRoom)
+{
+    if (m_descriptor >= 0 && hasRoom)
+        write();
+    if (m_descriptor >= 0)
+        read();
 }
 
 void HttpConnection::write()
@@ -72,22 +76,24 @@ void HttpConnection::write()
         else
             taken = ::send(m_descriptor, from.constData() + at, size_t(size), MSG_NOSIGNAL);
         isFull = taken <= 0;
-        if (taken < 0 && !m_socket && errno != EAGAIN && errno != EINTR)
-            return m_writable->setEnabled(false);       // reading tells what the server had to say, and the end
+        if (taken < 0 && !m_socket && errno != EAGAIN && errno != EINTR) {
+            isFull = false;                             // reading tells what the server had to say, and the end
+            break;
+        }
         if (taken > 0) {
             m_written += taken;
-            if (!m_body.isEmpty() && m_written > m_head.size())
-                m_user->sent(m_written - m_head.size());
+            if (m_written > m_headSize)
+                m_user->sent(m_written - m_headSize);
         }
     }
-    if (m_writable && m_writable->isEnabled() != isFull)
-        m_writable->setEnabled(isFull);
+    if (!m_socket && m_waitsForRoom != isFull)
+        m_watch.change(m_descriptor, this, m_waitsForRoom = isFull);
 }
 
 void HttpConnection::read()
 {
     static thread_local char buffer[portion];
-    for (;;) {
+    for (int turn = 0; m_socket || turn < 16; ++turn) { // the others have their turn, too
         const qint64 count = m_socket ? m_socket->read(buffer, sizeof buffer)
                                       : ::recv(m_descriptor, buffer, sizeof buffer, 0);
         if (count < 0 && !m_socket && (errno == EAGAIN || errno == EINTR))
@@ -129,7 +135,9 @@ void HttpConnection::socketFailed(QAbstractSocket::SocketError error)
     if (m_isConnected) {
         m_isConnected = false;
         read();
-        return lost(error == QAbstractSocket::RemoteHostClosedError);
+        if (m_socket)                                   // else what was left completed the reply
+            lost(error == QAbstractSocket::RemoteHostClosedError);
+        return;
     }
     const bool isUntrusted = server.secure && !static_cast<QSslSocket *>(m_socket)->sslHandshakeErrors().isEmpty();
     int code = codeOf(error, isUntrusted);
@@ -171,14 +179,10 @@ void HttpConnection::close()
 {
     m_user = nullptr;
     m_isConnected = false;
-    for (QSocketNotifier *const notifier : {std::exchange(m_readable, nullptr), std::exchange(m_writable, nullptr)}) {
-        if (notifier) {
-            notifier->setEnabled(false);
-            notifier->deleteLater();
-        }
-    }
-    if (m_descriptor >= 0)
+    if (m_descriptor >= 0) {
+        m_watch.remove(m_descriptor);
         ::close(std::exchange(m_descriptor, -1));
+    }
     if (m_socket) {
         m_socket->disconnect(this);
         m_socket->abort();

@@ -1,13 +1,13 @@
 #pragma once
 #include "platform/HttpReader.h"
-#include <QSocketNotifier>
+#include "platform/HttpWatch.h"
 #include <QTcpSocket>
 #include <chrono>
 
 // A connection to one server. It carries one request at a time and lies ready for the next between them.
 // Qt finds the server, connects and encrypts; plain bytes then go to the system directly, which is several times
 // as fast and tells a connection that was reset from one that ended.
-class HttpConnection : public QObject
+class HttpConnection : public QObject, HttpWatch::Watcher
 {
     Q_OBJECT
 public:
@@ -30,7 +30,7 @@ public:
         ~User() = default;
     };
 
-    explicit HttpConnection(const Server &server);
+    HttpConnection(const Server &server, HttpWatch &watch);
     ~HttpConnection() override { close(); }
 
     void send(User *user, HttpReader *reader, const QByteArray &head, const QByteArray &body);
@@ -47,20 +47,23 @@ signals:
 
 private:
     void connected();
+    void ready(bool hasRoom) override;
     void write();
     void read();
     void socketFailed(QAbstractSocket::SocketError error);
     void lost(bool orderly);
     void fail(int code, const QString &text);
 
+    HttpWatch &m_watch;
     QTcpSocket *m_socket = nullptr;                     // while connecting, and for good when secure
     int m_descriptor = -1;                              // when plain
-    QSocketNotifier *m_readable = nullptr, *m_writable = nullptr;
+    bool m_waitsForRoom = false;
     bool m_isConnected = false;
     int m_requests = 0;
 
     User *m_user = nullptr;
     HttpReader *m_reader = nullptr;
-    QByteArray m_head, m_body;
-    qsizetype m_written = 0;                            // of both
+    QByteArray m_head, m_body;                          // a short body goes with the head
+    qsizetype m_headSize = 0;
+    qsizetype m_written = 0;                            // of all
 };

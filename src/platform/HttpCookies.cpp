@@ -1,10 +1,10 @@
 #include "platform/HttpTransfer.h"
-#include <QMutex>
 #include <QNetworkCookie>
 #include <QNetworkCookieJar>
+#include <mutex>
 
 // One jar for the process.
-static QMutex mutex;
+static std::mutex mutex;
 static std::atomic<bool> hasCookies{false};
 
 static std::unique_ptr<QNetworkCookieJar> &jar()
@@ -17,7 +17,7 @@ QByteArray cookiesFor(const QUrl &url)
 {
     if (!hasCookies)
         return {};
-    const QMutexLocker locker(&mutex);
+    const std::lock_guard guard(mutex);
     QByteArrayList texts;
     for (const QNetworkCookie &cookie : jar()->cookiesForUrl(url))
         texts << cookie.toRawForm(QNetworkCookie::NameAndValueOnly);
@@ -29,7 +29,7 @@ void keepCookies(const HttpResponse &response)
     for (const auto &[name, value] : response.headers) {
         if (name.compare("Set-Cookie", Qt::CaseInsensitive) != 0)
             continue;
-        const QMutexLocker locker(&mutex);
+        const std::lock_guard guard(mutex);
         jar()->setCookiesFromUrl(QNetworkCookie::parseCookies(value), response.url);
         hasCookies = true;
     }
@@ -37,7 +37,7 @@ void keepCookies(const HttpResponse &response)
 
 void clearCookies()
 {
-    const QMutexLocker locker(&mutex);
+    const std::lock_guard guard(mutex);
     jar().reset(new QNetworkCookieJar);
     hasCookies = false;
 }

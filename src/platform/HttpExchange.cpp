@@ -60,12 +60,8 @@ QByteArray HttpExchange::head() const
     static const QByteArray agent = (QCoreApplication::applicationName() + '/' + QCoreApplication::applicationVersion()).toUtf8();
     QByteArray text;
     text.reserve(512);
-    text += m_method + ' ';
-    const QByteArray path = m_url.path(QUrl::FullyEncoded).toLatin1();
-    text += path.isEmpty() ? QByteArray("/") : path;
-    if (m_url.hasQuery())
-        text += '?' + m_url.query(QUrl::FullyEncoded).toLatin1();
-    text += " HTTP/1.1\r\n";
+    const QByteArray target = m_url.toEncoded(QUrl::RemoveScheme | QUrl::RemoveAuthority | QUrl::RemoveFragment);
+    text += m_method + (target.startsWith('/') ? " " : " /") + target + " HTTP/1.1\r\n";
 
     bool hasHost = false, hasAgent = false, hasAccept = false, hasEncoding = false, hasCookie = false;
     for (const auto &[name, value] : transfer->request.headers) {

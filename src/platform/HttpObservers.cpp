@@ -1,20 +1,20 @@
 #include "platform/Clock.h"
 #include "platform/HttpTransfer.h"
-#include <QMutex>
+#include <mutex>
 
-static QMutex mutex;
+static std::mutex mutex;
 static QList<std::shared_ptr<HttpObserver>> observers;
 
 void addHttpObserver(const std::shared_ptr<HttpObserver> &observer)
 {
-    const QMutexLocker locker(&mutex);
+    const std::lock_guard guard(mutex);
     if (observer && !observers.contains(observer))
         observers.append(observer);
 }
 
 void removeHttpObserver(const std::shared_ptr<HttpObserver> &observer)
 {
-    const QMutexLocker locker(&mutex);
+    const std::lock_guard guard(mutex);
     observers.removeAll(observer);
 }
 
@@ -22,7 +22,7 @@ static QList<std::shared_ptr<HttpObserver>> interestedIn(const HttpRequest &requ
 {
     QList<std::shared_ptr<HttpObserver>> found;
     {
-        const QMutexLocker locker(&mutex);
+        const std::lock_guard guard(mutex);
         found = observers;
     }
     found.removeIf([&](const auto &observer) { return !observer->wants(request); });

@@ -124,6 +124,7 @@ void HttpReader::statusEnded(QByteArrayView text)
         || (text.size() > 12 && text[12] != ' '))
         return fail(Malformed);
     keepsOpen = text[7] != '0';
+    response.headers.reserve(8);
     part = Header;
 }
 

@@ -1,11 +1,11 @@
 #include "platform/HttpExchange.h"
 #include <QCoreApplication>
-#include <QMutex>
 #include <QThread>
 #include <deque>
+#include <mutex>
 #include <unordered_map>
 
-static constexpr int maximumConnections = 128;          // of one thread
+static constexpr int maximumConnections = 64;           // of one thread
 static constexpr int crowd = 16;                        // transfers that a thread takes before the next one helps
 static constexpr std::chrono::seconds maximumIdle{20};
 
@@ -33,7 +33,7 @@ private:
     static std::vector<TransferThread *> &all();
 
     static std::atomic<bool> isOpen;                    // while there is an application
-    QMutex m_mutex;
+    std::mutex m_mutex;
     bool m_isRunning = false;
     QObject *m_loop = nullptr;
     std::vector<Transfer> m_posted;
@@ -43,7 +43,9 @@ private:
 class TransferLoop final : public QObject, public HttpExchange::Host
 {
 public:
-    explicit TransferLoop(TransferThread *thread) : m_thread(thread) {}
+    explicit TransferLoop(TransferThread &thread) : thread(thread) {}
+
+    TransferThread &thread;
 
     ~TransferLoop() override
     {
@@ -53,19 +55,24 @@ public:
             delete connection;
     }
 
+    // Begins a transfer or ends one that was cancelled.
+    void look(const Transfer &transfer)
+    {
+        if (!std::exchange(transfer->m_isBegun, true)) {
+            auto &exchange = m_exchanges[transfer.get()];
+            exchange = std::make_unique<HttpExchange>(this, transfer);
+            exchange->begin();
+        }
+        if (transfer->m_isCancelled)
+            if (const auto found = m_exchanges.find(transfer.get()); found != m_exchanges.end())
+                found->second->end({urlErrorDomain, UrlErrorCancelled, "cancelled", {}});
+    }
+
 private:
     void customEvent(QEvent *) override
     {
-        for (const Transfer &transfer : m_thread->takePosted()) {
-            if (!std::exchange(transfer->m_isBegun, true)) {
-                auto &exchange = m_exchanges[transfer.get()];
-                exchange = std::make_unique<HttpExchange>(this, transfer);
-                exchange->begin();
-            }
-            if (transfer->m_isCancelled)
-                if (const auto found = m_exchanges.find(transfer.get()); found != m_exchanges.end())
-                    found->second->end({urlErrorDomain, UrlErrorCancelled, "cancelled", {}});
-        }
+        for (const Transfer &transfer : thread.takePosted())
+            look(transfer);
         while (!m_waiting.empty() && (m_connections < maximumConnections || !m_idle.empty())) {
             HttpExchange *const next = m_waiting.front();
             m_waiting.pop_front();
@@ -108,7 +115,7 @@ private:
         if (m_connections >= maximumConnections)
             return m_waiting.push_back(exchange);
         ++m_connections;
-        const auto connection = new HttpConnection(exchange->server);
+        const auto connection = new HttpConnection(exchange->server, m_watch);
         QObject::connect(connection, &HttpConnection::lostWhileIdle, this, [=, this] { discard(connection); });
         exchange->send(connection);
     }
@@ -122,7 +129,7 @@ private:
             discard(connection);
         }
         if (!m_waiting.empty())
-            m_thread->wake();
+            thread.wake();
     }
 
     void discard(HttpConnection *connection)
@@ -137,10 +144,10 @@ private:
     {
         std::erase(m_waiting, exchange);
         m_exchanges.erase(exchange->transfer.get());
-        --m_thread->busy;
+        --thread.busy;
     }
 
-    TransferThread *const m_thread;
+    HttpWatch m_watch;
     std::unordered_map<HttpTransfer *, std::unique_ptr<HttpExchange>> m_exchanges;
     std::deque<HttpExchange *> m_waiting;               // for a connection
     std::vector<HttpConnection *> m_idle;               // the longest idle first
@@ -148,13 +155,15 @@ private:
     int m_timer = 0;
 };
 
+static thread_local TransferLoop *currentLoop = nullptr;
+
 std::atomic<bool> TransferThread::isOpen{false};
 
 std::vector<TransferThread *> &TransferThread::all()
 {
     static auto *const threads = [] {
         auto *const made = new std::vector<TransferThread *>;
-        for (int i = std::clamp(idealThreadCount() / 2, 1, 4); i > 0; --i)
+        for (int i = std::clamp(idealThreadCount(), 1, 8); i > 0; --i)
             made->push_back(new TransferThread);
         return made;
     }();
@@ -175,7 +184,7 @@ TransferThread &TransferThread::leastBusy()
 
 bool TransferThread::post(const Transfer &transfer)
 {
-    const QMutexLocker locker(&m_mutex);
+    const std::lock_guard guard(m_mutex);
     if (!isOpen)
         return false;
     m_posted.push_back(transfer);
@@ -188,28 +197,30 @@ bool TransferThread::post(const Transfer &transfer)
 
 void TransferThread::wake()
 {
-    const QMutexLocker locker(&m_mutex);
+    const std::lock_guard guard(m_mutex);
     if (m_loop && m_posted.empty())
         QCoreApplication::postEvent(m_loop, new QEvent(QEvent::User));
 }
 
 std::vector<Transfer> TransferThread::takePosted()
 {
-    const QMutexLocker locker(&m_mutex);
+    const std::lock_guard guard(m_mutex);
     return std::exchange(m_posted, {});
 }
 
 void TransferThread::run()
 {
     {
-        TransferLoop loop(this);
+        TransferLoop loop(*this);
         {
-            const QMutexLocker locker(&m_mutex);
+            const std::lock_guard guard(m_mutex);
             m_loop = &loop;
             QCoreApplication::postEvent(m_loop, new QEvent(QEvent::User));
         }
+        currentLoop = &loop;
         exec();
-        const QMutexLocker locker(&m_mutex);
+        currentLoop = nullptr;
+        const std::lock_guard guard(m_mutex);
         m_loop = nullptr;
     }
     for (const Transfer &transfer : takePosted()) {
@@ -233,7 +244,7 @@ void TransferThread::close()
     for (TransferThread *thread : all()) {
         bool wasRunning;
         {
-            const QMutexLocker locker(&thread->m_mutex);
+            const std::lock_guard guard(thread->m_mutex);
             wasRunning = std::exchange(thread->m_isRunning, false);
         }
         if (wasRunning) {
@@ -248,10 +259,13 @@ Q_COREAPP_STARTUP_FUNCTION(open)
 
 void HttpTransfer::start()
 {
-    TransferThread &thread = TransferThread::leastBusy();
+    TransferLoop *const here = currentLoop;             // where the queue's last transfer has just left its connection
+    TransferThread &thread = here ? here->thread : TransferThread::leastBusy();
     ++thread.busy;
     m_thread = &thread;
-    if (!thread.post(shared_from_this())) {
+    if (here) {
+        here->look(shared_from_this());
+    } else if (!thread.post(shared_from_this())) {
         --thread.busy;
         endCancelled(shared_from_this());
     }
@@ -262,4 +276,9 @@ void HttpTransfer::cancel()
     m_isCancelled = true;
     if (TransferThread *const thread = m_thread)
         thread->post(shared_from_this());
+}
+
+bool HttpTransfer::afterThisTurn(std::function<void()> call)
+{
+    return currentLoop && QMetaObject::invokeMethod(currentLoop, std::move(call), Qt::QueuedConnection);
 }

@@ -12,6 +12,7 @@ struct HttpTransfer : std::enable_shared_from_this<HttpTransfer>
 
     void start();                                       // any thread, once
     void cancel();                                      // any thread, also before the start
+    static bool afterThisTurn(std::function<void()> call);  // on a transfer thread; elsewhere it does nothing
 
 private:
     friend class TransferLoop;

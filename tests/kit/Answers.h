@@ -1,6 +1,7 @@
 #pragma once
 #include "BaseKit/Addresses.h"
 #include "NetworkModel/JsonHttpOperation.h"
+#include <QRegularExpression>
 #include <QTest>
 
 // For tests that call the service: be its delegate, start a call and wait for what it answers.
@@ -9,12 +10,13 @@ class Answers : public JsonHttpOperationDelegate
 protected:
     QVariant answer(const OperationPtr &operation)
     {
-        const int before = m_answers;
-        m_last = {};
+        operation->enableCache = false;                 // the service's answer, not a kept one
+        m_awaited = operation;
+        m_answer = {};
         operation->startOperation();
-        if (!QTest::qWaitFor([&] { return m_answers > before; }, 10000))
+        if (!QTest::qWaitFor([&] { return !m_awaited; }, 10000))
             qWarning("no answer from %s", qPrintable(operation->request.url.path()));
-        return m_last;
+        return m_answer;
     }
     template<class Envelope>
     std::shared_ptr<Envelope> reply(const OperationPtr &operation)     // an empty one when the answer is none
@@ -26,9 +28,13 @@ protected:
     // The path of a call and what it sends beside the parameters of all calls: "v1/media order=1 typeId=2".
     static QString asked(const OperationPtr &operation)
     {
-        const QString query = operation->request.body.isEmpty() ? operation->request.url.query(QUrl::FullyEncoded)
-                                                                : QString::fromUtf8(operation->request.body);
-        QVariantMap sent = parameters(u'?' + query);
+        static const QRegularExpression field(R"~(name="([^"]*)"\r\n\r\n(.*?)\r\n--)~", QRegularExpression::DotMatchesEverythingOption);
+        QVariantMap sent = parameters(operation->request.url);
+        const QString form = QString::fromUtf8(operation->request.body);
+        for (auto found = field.globalMatch(form); found.hasNext();) {
+            const QRegularExpressionMatch match = found.next();
+            sent.insert(match.captured(1), match.captured(2));
+        }
         for (const QString &name : ZoderiJsonHttpOperation::addDefaultParams({}).keys())
             sent.remove(name);
         QStringList words{operation->request.url.path().sliced(1)};
@@ -38,11 +44,13 @@ protected:
     }
 
 private:
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &, const QVariant &object, const Error &) override
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &) override
     {
-        ++m_answers;
-        m_last = object;
+        if (sender != m_awaited)
+            return;
+        m_awaited = nullptr;
+        m_answer = object;
     }
-    int m_answers = 0;
-    QVariant m_last;
+    std::shared_ptr<JsonHttpOperation> m_awaited;
+    QVariant m_answer;
 };

@@ -64,7 +64,10 @@ private slots:
         QCOMPARE(Bundle::propertyList("Hosts")["api"], api);
         Bundle::setService(QUrl("http://127.0.0.1:8080/"));
         const QVariantMap hosts = Bundle::propertyList("Hosts");
+        write("Hosts.json", "[\"http://img.example/1.jpg\"]");
+        const QVariantList json = Bundle::json("Hosts").toList();
         Bundle::setService({});
+        QCOMPARE(json, QVariantList{"http://127.0.0.1:8080/1.jpg"});
         QCOMPARE(hosts["api"], "http://127.0.0.1:8080/v5/%@?a=%d&u=http://x");
         QCOMPARE(hosts["bare"], "http://127.0.0.1:8080");
         QCOMPARE(hosts["list"], QVariantList{"http://127.0.0.1:8080/a b"});

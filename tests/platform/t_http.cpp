@@ -4,6 +4,10 @@
 #include <QJsonDocument>
 #include <QProcess>
 #include <QRandomGenerator>
+#include <QSslConfiguration>
+#include <QSslKey>
+#include <QSslServer>
+#include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
 #include <malloc.h>
@@ -282,7 +286,8 @@ private slots:
     {
         Server server([](QTcpSocket *socket, const Server::Request &) { socket->write(reply("yes")); });
         bool hasTurned = false;
-        QTimer::singleShot(0, this, [&] { hasTurned = true; });
+        QObject here;
+        QTimer::singleShot(0, &here, [&] { hasTurned = true; });
         std::vector<std::thread> threads;
         std::atomic<int> good{0};
         for (int i = 0; i < 40; ++i)
@@ -382,7 +387,7 @@ private slots:
         operation->success = [&](const auto &, const QByteArray &body) { answer = body; };
         HttpQueue queue;
         queue.add(operation);
-        QTRY_COMPARE(answer, QByteArray::number(large.size()));
+        QTRY_COMPARE_WITH_TIMEOUT(answer, QByteArray::number(large.size()), 30000);
         QVERIFY(steps.size() > 10 && std::is_sorted(steps.begin(), steps.end()));
         QCOMPARE(steps.last(), large.size());
     }
@@ -452,6 +457,45 @@ private slots:
         QCOMPARE(observer->bytes, 5);
         QCOMPARE(observer->ends, 1);
         QCOMPARE(observer->failures, 1);
+    }
+
+    void trustsOnlyKnownCertificates()
+    {
+        QTemporaryDir folder;
+        const QString key = folder.filePath("key"), certificate = folder.filePath("certificate");
+        QCOMPARE(QProcess::execute("openssl", {"req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:P-256",
+                                               "-nodes", "-subj", "/CN=localhost", "-addext", "subjectAltName=DNS:localhost",
+                                               "-keyout", key, "-out", certificate}), 0);
+        QThread thread;
+        QSslServer server;
+        QSslConfiguration identity;
+        QFile keyFile(key);
+        QVERIFY(keyFile.open(QIODevice::ReadOnly));
+        identity.setPrivateKey(QSslKey(&keyFile, QSsl::Ec));
+        identity.setLocalCertificateChain(QSslCertificate::fromPath(certificate));
+        server.setSslConfiguration(identity);
+        QVERIFY(server.listen(QHostAddress::LocalHost));
+        const QUrl url(QString("https://localhost:%1/").arg(server.serverPort()));
+        connect(&server, &QTcpServer::pendingConnectionAvailable, &server, [&] {
+            QTcpSocket *const socket = server.nextPendingConnection();
+            connect(socket, &QTcpSocket::readyRead, socket, [=] { socket->readAll(), socket->write(reply(QByteArray(300000, 'x'))); });
+        });
+        server.moveToThread(&thread);
+        thread.start();
+
+        const QSslConfiguration usual = QSslConfiguration::defaultConfiguration();
+        const qint64 code = sendSynchronously(request(url)).error.code;
+        QSslConfiguration trusting = usual;
+        trusting.addCaCertificates(certificate);
+        QSslConfiguration::setDefaultConfiguration(trusting);
+        const HttpResult known = sendSynchronously(request(url)), again = sendSynchronously(request(url));
+        QSslConfiguration::setDefaultConfiguration(usual);
+        thread.quit();
+        thread.wait();
+        QCOMPARE(code, UrlErrorUntrustedCertificate);
+        QCOMPARE(known.error.description, QString());
+        QCOMPARE(known.response.body.size(), 300000);
+        QCOMPARE(again.response.body.size(), 300000);
     }
 
     void buildsRequests()

@@ -114,3 +114,13 @@ class VideoDetailData : public PhoneRestAutoMappingObject      // a film of the 
     VALUE(videoId)
     VALUE(publishTime)
 };
+
+class ListDetailData : public RestAutoMappingObject     // an entry of a member's purchases
+{
+    Q_GADGET
+    RECORD(ListDetailData, RestAutoMappingObject)
+    VALUE(mainTitle)
+    VALUE(subTitle)
+    VALUE(status)
+    VALUE(time)
+};

@@ -161,6 +161,10 @@ private slots:
         for (int i = 0; i < 2; ++i)                     // the second time brings nothing new
             list->pushBack(*reply<VideoListOperation>(list->buildPageAtIndexOperation(first, 2, this)));
         QCOMPARE(list->count(), 47);
+        const auto guessed = information->categoryList.all().last();
+        QCOMPARE(integer(guessed->dataType), 2);
+        QVERIFY(reply<VideoListOperation>(VideoListOperation::getVideosListByParams(text(guessed->url) + "/mobile/v1/cms", this,
+                                                                                    {{"collectionid", "201"}}))->count() > 0);
 
         const auto downloads = reply<DownloadListOperation>(
             DownloadListOperation::getDownloadListByParams({{"videoId", "201001"}, {"downloadType", "1"}, {"pageCount", "2"}}, this));

@@ -1,0 +1,146 @@
+#include "ServiceApi/ChannelList.h"
+#include "NetworkModel/JsonDataCache.h"
+#include "ServiceApi/BuiltInReply.h"
+#include "platform/Folders.h"
+#include "platform/RunLoop.h"
+#include "platform/UserDefaults.h"
+#include <QFile>
+
+static const QString cacheKey = QStringLiteral("channellist.json");
+static std::mutex managedLock, fileLock;
+static std::shared_ptr<ChannelList> managed;
+
+bool ChannelItem::operator==(const ChannelItem &other) const
+{
+    const auto sameText = [](const QVariant &one, const QVariant &two) { return isPresent(one) && isPresent(two) && text(one) == text(two); };
+    return this == &other
+        || (integer(channelId) == integer(other.channelId) && integer(isAllowEdit) == integer(other.isAllowEdit)
+            && integer(libId) == integer(other.libId) && sameText(channelName, other.channelName) && sameText(iconUrl, other.iconUrl)
+            && sameText(hasMore, other.hasMore) && sameText(type, other.type));
+}
+
+OperationPtr ChannelList::buildOperation(JsonHttpOperationDelegate *delegate)
+{
+    return serviceCall<ChannelList>(delegate, QStringLiteral("channel.getList"), {}, ReplyCache::On);
+}
+
+static SafeArrayPtr arrayOf(const Many<ChannelItem> &channels)
+{
+    const SafeArrayPtr array = channels.array();
+    return array ? array : std::make_shared<YRSafeMutableArray>();
+}
+
+SafeArrayPtr ChannelList::lockedChannelData() const { return arrayOf(dataRecord() ? dataRecord()->lockedChannel : Many<ChannelItem>()); }
+SafeArrayPtr ChannelList::normalChannelData() const { return arrayOf(dataRecord() ? dataRecord()->normalChannel : Many<ChannelItem>()); }
+
+static bool hasChannels(const std::shared_ptr<ChannelList> &list)
+{
+    return list && list->lockedChannelData()->count() + list->normalChannelData()->count() > 0;
+}
+
+// All channels in one list, the fixed ones first.
+static void flatten(ChannelData &channels)
+{
+    QList<std::shared_ptr<ChannelItem>> all = channels.lockedChannel.all();
+    for (const auto &item : channels.normalChannel.all()) {
+        item->isAllowEdit = 1;
+        all << item;
+    }
+    channels.lockedChannel = all;
+    channels.normalChannel = QList<std::shared_ptr<ChannelItem>>();
+}
+
+static QString managedPath() { return Folders::documents() + QStringLiteral("/ManangeChannel.json"); }
+
+static void writeManaged(const QByteArray &archive)
+{
+    if (Archive::writeFile(managedPath(), archive))
+        Folders::excludeFromBackup(managedPath());
+}
+
+void ChannelList::saveChannelData(const std::shared_ptr<ChannelList> &received)
+{
+    if (hasChannels(received))
+        JsonDataCache::singleton().saveData(objectOf(received), cacheKey);
+}
+
+void ChannelList::saveManageChannelData(const std::shared_ptr<ChannelList> &list)
+{
+    const auto archive = hasChannels(list) ? Archive::bytes(objectOf(list)) : std::nullopt;
+    if (!archive)
+        return;
+    std::lock_guard guard(fileLock);
+    writeManaged(*archive);
+}
+
+std::shared_ptr<ChannelList> ChannelList::loadManageChannelData(const QString &path)
+{
+    return record<ChannelList>(Archive::readOrSetAside(path));
+}
+
+bool ChannelList::checkManageChannelData() { return QFile::exists(managedPath()); }
+
+static std::shared_ptr<ChannelList> lastReceived()
+{
+    return record<ChannelList>(JsonDataCache::singleton().loadFromDiskWithKey(cacheKey));
+}
+
+// The first start doesn't wait for the disk; whatever the viewer saves meanwhile stays.
+static void storeFirst(const std::shared_ptr<ChannelList> &list)
+{
+    const auto archive = Archive::bytes(objectOf(list));
+    if (archive)
+        onGlobalQueue([archive] {
+            std::lock_guard guard(fileLock);
+            if (!ChannelList::checkManageChannelData())
+                writeManaged(*archive);
+        });
+}
+
+std::shared_ptr<ChannelList> ChannelList::defaultChannelList()
+{
+    std::lock_guard guard(managedLock);
+    if (managed)
+        return managed;
+    auto list = loadManageChannelData(managedPath());
+    if (!hasChannels(list)) {
+        list = lastReceived();
+        const bool isBuiltIn = !hasChannels(list);
+        if (isBuiltIn) {
+            list = builtInReply<ChannelList>(QStringLiteral("ChannelDefaultData"));
+            if (!hasChannels(list))
+                return list;                            // not kept, so that the service's list can follow
+            saveChannelData(list);
+        }
+        flatten(*list->dataRecord());
+        if (isBuiltIn)
+            storeFirst(list);
+    }
+    return managed = list;
+}
+
+ChannelListManage &ChannelListManage::singleton()
+{
+    static ChannelListManage shared;
+    return shared;
+}
+
+void ChannelListManage::manageChannelData()
+{
+    const auto list = ChannelList::defaultChannelList(), received = lastReceived();
+    if (!hasChannels(list) || !hasChannels(received))
+        return;
+    const auto own = list->dataRecord(), sent = received->dataRecord();
+    if (isPresent(own->versionCode) && isPresent(sent->versionCode) && text(own->versionCode) != text(sent->versionCode)) {
+        flatten(*sent);
+        own->lockedChannel = sent->lockedChannel;
+        own->normalChannel = sent->normalChannel;
+        own->versionCode = sent->versionCode;
+        m_isUpdated = true;
+    }
+    if (!m_isUpdated)
+        return;
+    UserDefaults::set(QStringLiteral("ChannelIsNeedUpdate"), true);
+    UserDefaults::synchronize();
+    ChannelList::saveManageChannelData(list);
+}

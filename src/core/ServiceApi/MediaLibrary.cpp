@@ -1,0 +1,56 @@
+#include "ServiceApi/MediaLibrary.h"
+#include "NetworkModel/JsonDataCache.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/BuiltInReply.h"
+
+void FilterSection::map(RestObjectMapping &table)
+{
+    table.renameKey(QStringLiteral("filterType"), QStringLiteral("filtertype"));
+    table.renameKey(QStringLiteral("filterName"), QStringLiteral("filtername"));
+    table.renameKey(QStringLiteral("filterItems"), QStringLiteral("filters"));
+}
+
+OperationPtr Filter::buildOperation(JsonHttpOperationDelegate *delegate)
+{
+    return serviceCall<Filter>(delegate, QStringLiteral("filter"), {}, ReplyCache::On);
+}
+
+static std::mutex currentLock;
+static std::shared_ptr<Filter> current;
+
+static QString filterKey() { return ApplicationConfig::applicationKey(QStringLiteral("filters.json")); }
+
+std::shared_ptr<Filter> Filter::defaultFilter()
+{
+    std::lock_guard guard(currentLock);
+    if (!current)
+        current = record<Filter>(JsonDataCache::singleton().loadFromDiskWithKey(filterKey()));
+    if (!current) {
+        current = builtInReply<Filter>(QStringLiteral("DefaultFilter"));
+        JsonDataCache::singleton().saveData(objectOf(current), filterKey());
+    }
+    return current;
+}
+
+void Filter::saveDefaultFilter(const std::shared_ptr<Filter> &received)
+{
+    std::lock_guard guard(currentLock);
+    current = received;
+    JsonDataCache::singleton().saveData(objectOf(current), filterKey());
+}
+
+std::shared_ptr<CategoryFilter> Filter::getCategoryFilterByName(const QString &name) const
+{
+    for (const auto &category : dataRecords())
+        if (!isPresent(category->typeName) || text(category->typeName) == name)
+            return category;
+    return nullptr;
+}
+
+OperationPtr MediaLibrary::buildOperation(JsonHttpOperationDelegate *delegate, const QString &type, qint64 order, const QVariantMap &filters)
+{
+    QVariantMap params = filters;
+    params.insert(QStringLiteral("typeId"), type);
+    params.insert(QStringLiteral("order"), QString::number(order));
+    return serviceCall<MediaLibrary>(delegate, QStringLiteral("media"), params, ReplyCache::On);
+}
