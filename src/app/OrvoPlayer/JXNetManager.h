@@ -12,10 +12,5 @@ public:
         return shared;
     }
     bool isP2PEnabled() const { return false; }
-    static void clearP2PCache()
-    {
-        QDir cache(Folders::caches() + QStringLiteral("/p2pCache"));
-        cache.removeRecursively();
-        cache.mkpath(QStringLiteral("."));
-    }
+    static void clearP2PCache() { QDir(Folders::caches() + QStringLiteral("/p2pCache")).removeRecursively(); }
 };

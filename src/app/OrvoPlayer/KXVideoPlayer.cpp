@@ -84,6 +84,7 @@ static const QByteArray timeOutAction = "timeOut", reloadAction = "reload";
 
 void KXVideoPlayer::waitFor(TimeOut kind)
 {
+    stopWaiting();
     DelayedCalls::after(loadingTimeOut, this, timeOutAction, [=, this] {
         if (m_delegate)
             m_delegate->videoPlayerNotifyTimeOut(this, m_track, kind);

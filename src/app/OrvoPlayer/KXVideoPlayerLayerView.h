@@ -13,7 +13,11 @@ class KXVideoPlayerLayerView : public QObject
 public:
     using QObject::QObject;
     QObject *videoSink() const { return m_videoSink; }
-    Q_INVOKABLE void setVideoSink(QObject *sink);
+    Q_INVOKABLE void setVideoSink(QObject *sink)
+    {
+        m_videoSink = sink;
+        emit videoSinkChanged();
+    }
     Q_INVOKABLE void setVideoRect(const QRectF &rect) { videoRect = rect; }
 signals:
     void videoSinkChanged();

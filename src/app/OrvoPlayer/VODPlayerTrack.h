@@ -2,6 +2,7 @@
 #include "OrvoPlayer/KXVideoPlayerTrack.h"
 #include "ServiceApi/Videos.h"
 #include <QStringList>
+#include <optional>
 
 // A film or an episode: its download when there is one, else the stream that the dispatchers name for one of its sources.
 class VODPlayerTrack : public KXVideoPlayerTrack, public std::enable_shared_from_this<VODPlayerTrack>
@@ -15,9 +16,9 @@ public:
     int defineType() const { return m_defineType; }
     void changeDefine(int definition);                  // also for later videos
 
-    void getTruthUrl(UrlAnswer completion) override;
+    void getTruthUrl(UrlAnswer completion) override;    // a newer question takes the place of one still running
     QString currentRouteURL;                            // what was asked of the dispatcher
-    bool isLocalFile() const { return m_isLocalFile; }  // the download is what plays
+    bool isLocalFile() const { return m_download && !isLocalFileError; }       // the download is what plays
     bool isLocalFileError = false;                      // the next load leaves the download alone
 
     // The node that serves the stream has failed: the dispatchers are told to name another one.
@@ -52,6 +53,10 @@ public:
     static inline std::function<std::optional<Download>(qint64 videoId)> finishedDownload;         // filled by the downloads
 
 private:
+    struct Question;
+    struct Stream { QString route, address; };
+    static Stream resolve(const Question &question);    // any thread; waits for the dispatchers
+    void answer(const Stream &stream);
     void pickSource();
     void noteRetryReason();
     void recordPosition(double seconds);
@@ -60,7 +65,8 @@ private:
     std::shared_ptr<const PhoneVideoSource> m_source = std::make_shared<PhoneVideoSource>();
     std::optional<Download> m_download;
     int m_defineType;
-    bool m_isLocalFile = false;
     QStringList m_failedHosts;
     std::optional<double> m_errorPosition;
+    UrlAnswer m_completion;
+    int m_questions = 0;                                // only the latest is answered
 };

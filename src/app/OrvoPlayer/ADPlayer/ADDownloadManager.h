@@ -16,8 +16,9 @@ public:
     QString downloadFilePath(const QString &fileName);  // of a finished one, which counts as played once more; else empty
     void removeErrorLocalFile(const QString &text);     // every film that the text names, in the background
 
+    QString filePath(const QString &fileName) const;
     QString partialFilePath(const QString &fileName) const;    // where one is written to until it is finished
-    bool finishFile(const QString &fileName);
+    bool finishFile(const QString &fileName);                  // lists it
     void removeUnlistedFiles();
     void clear();
 

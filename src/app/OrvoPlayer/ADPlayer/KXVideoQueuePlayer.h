@@ -1,5 +1,5 @@
 #pragma once
-#include "OrvoPlayer/ADPlayer/KXVideoQueuePlayerViewTemple.h"
+#include "OrvoPlayer/KXVideoQueuePlayerViewTemple.h"
 #include "OrvoPlayer/Media/MediaItem.h"
 #include "OrvoPlayer/SecondTicks.h"
 #include <QList>

@@ -4,12 +4,6 @@
 #include <QCoreApplication>
 #include <QLibrary>
 
-void KXVideoPlayerLayerView::setVideoSink(QObject *sink)
-{
-    m_videoSink = sink;
-    emit videoSinkChanged();
-}
-
 static MediaItemPtr madeByPlugin(const QUrl &url, MediaItem::Listener *listener)
 {
     using Make = MediaItem *(*)(const QUrl &, MediaItem::Listener *);
@@ -44,5 +38,3 @@ MediaItemPtr openMedia(const QUrl &url, MediaItem::Listener *listener, KXVideoPl
     }
     return item;
 }
-
-#include "moc_KXVideoPlayerLayerView.cpp"
