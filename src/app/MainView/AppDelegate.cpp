@@ -5,8 +5,6 @@
 #include "NetworkModel/RIVONetworkManager.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/ApplicationConfig.h"
-#include "ServiceApi/ChannelList.h"
-#include "StatisticsModel/KXStatisticsGUID.h"
 #include "UIHelpper/KeyWindow.h"
 #include "UIHelpper/Toast.h"
 #include "platform/Bundle.h"
@@ -32,10 +30,18 @@ static void resetTagsAfterUpdate()
     UserDefaults::set(QStringLiteral("AutoSetVersionTag"), QStringLiteral("N"));
 }
 
-static void updateChannelOrder()
+// Says which network there is now, and sends what waited for one.
+void AppDelegate::networkChanged()
 {
-    if (ChannelList::checkManageChannelData())
-        ChannelListManage::singleton().manageChannelData();
+    const QString network = RIVONetworkManager::currentReachabilityStatus();
+    if (std::exchange(m_network, network) == network)
+        return;
+    const bool isReachable = RIVONetworkManager::shareInstance()->isReachable();
+    const QString name = network == QLatin1String("WIFI") ? "Wi-Fi" : network.endsWith(u'G') ? network : "移动";
+    showToastWithMessage(MainViewController::singleton(),
+                         isReachable ? QStringLiteral("当前使用 %1 网络").arg(name) : QStringLiteral("网络连接已断开"));
+    if (isReachable)
+        sendKeptReports();
 }
 
 AppDelegate::AppDelegate()
@@ -52,18 +58,23 @@ AppDelegate::AppDelegate()
           {"payment observer", {}},
           {"version tags", resetTagsAfterUpdate},
           {"push kit", {}},
-          {"channel order", updateChannelOrder},
+          {"channel order", {}},
           {"local records", countLocalRecords},
           {"pages", [this] {                                            // the start-up requests go out here
                m_pages = std::make_unique<ModalStack>(MainViewController::singleton());
                KeyWindow::shared().rootViewController = m_pages.get();
            }},
-          {"launch screen", {}},
+          {"launch screen or link", [this] {
+               if (!m_launchLink.isEmpty())
+                   openAppLink(m_launchLink);
+               else if (showLaunchView)
+                   showLaunchView();
+           }},
           {"window", [this] { if (showWindow) showWindow(m_pages.get()); }},
           {"unsent receipts", {}},
           {"download engine", {}},
           {"analytics", {}},
-          {"statistics", [] { KXStatisticsGUID::sharedGUID(); }},
+          {"statistics", {}},
           {"social kits", {}},
           {"web user agent", {}},
           {"ad measurement", {}},
@@ -84,7 +95,7 @@ AppDelegate::AppDelegate()
           {"push kit", {}},
           {"launch ad", {}},                            // asks again if its request failed
           {"background", [] { ApplicationConfig::singleton().isEnterGround = true; }},
-          {"channel order", [] { ChannelListManage::singleton().manageChannelData(); }},
+          {"channel order", {}},
       },
       terminate{
           {"ad measurement", {}},
@@ -104,6 +115,7 @@ AppDelegate::~AppDelegate()
 void AppDelegate::didFinishLaunching(const QString &link)
 {
     m_launchLink = link;
+    connect(&Surroundings::phone(), &Surroundings::linkOpened, this, openAppLink);
     const auto follow = [this](const QString &name, const Steps<> &steps) {
         NotificationCenter::observe(this, name, [&steps](const Notification &) { steps.run(); });
     };

@@ -12,13 +12,13 @@ public:
     static AppDelegate *shared();
 
     std::function<void(ModalStack *pages)> showWindow;
+    std::function<void()> showLaunchView;               // over the first page, unless a link opens another
     void didFinishLaunching(const QString &link = {});          // the link it was started with
 
     Steps<> launch, becomeActive, enterBackground, terminate;
 
 private:
     void networkChanged();
-    void openFirstPage();
     std::unique_ptr<ModalStack> m_pages;
     QString m_launchLink;
     QString m_network;                                  // as last told

@@ -11,31 +11,30 @@ Rectangle {
 
     MouseArea { anchors.fill: parent }              // between the buttons
     Rectangle { width: parent.width; height: 1; color: App.Colors.line }
-    Row {
-        y: 1
-        Repeater {
-            id: buttons
-            model: root.view.items
-            IconButton {
-                id: button
-                required property App.TabBarItem view
-                required property int index
-                objectName: "tab" + index
-                width: root.width / buttons.count
-                height: 49
-                under: true
-                font.pixelSize: 10
-                name: view.image + (view.isSelected ? "-selected" : "")
-                text: view.title
-                color: view.isSelected ? App.Colors.accent : App.Colors.grey
-                onClicked: view.click()
-                Rectangle {
-                    x: button.width / 2 + 9
-                    y: 5
-                    width: 8; height: 8; radius: 4
-                    color: App.Colors.accent
-                    visible: button.view.hasRedView
-                }
+    Repeater {
+        id: buttons
+        model: root.view.items
+        IconButton {
+            id: button
+            required property App.TabBarItem view
+            required property int index
+            objectName: "tab" + index
+            x: index * width
+            y: 1
+            width: root.width / buttons.count
+            height: 49
+            under: true
+            font.pixelSize: 10
+            name: view.image + (view.isSelected ? "-selected" : "")
+            text: view.title
+            color: view.isSelected ? App.Colors.accent : App.Colors.grey
+            onClicked: view.click()
+            Rectangle {
+                x: button.width / 2 + 9
+                y: 5
+                width: 8; height: 8; radius: 4
+                color: App.Colors.accent
+                visible: button.view.hasRedView
             }
         }
     }
