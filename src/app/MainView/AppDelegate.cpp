@@ -5,6 +5,7 @@
 #include "NetworkModel/RIVONetworkManager.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/ChannelList.h"
 #include "UIHelpper/KeyWindow.h"
 #include "UIHelpper/Toast.h"
 #include "platform/Bundle.h"
@@ -28,6 +29,12 @@ static void resetTagsAfterUpdate()
     UserDefaults::set(QStringLiteral("CurrentVersionTag"), current);
     UserDefaults::set(QStringLiteral("TagListsClean"), QStringLiteral("N"));
     UserDefaults::set(QStringLiteral("AutoSetVersionTag"), QStringLiteral("N"));
+}
+
+static void updateChannelOrder()
+{
+    if (ChannelList::checkManageChannelData())
+        ChannelListManage::singleton().manageChannelData();
 }
 
 // Says which network there is now, and sends what waited for one.
@@ -58,7 +65,7 @@ AppDelegate::AppDelegate()
           {"payment observer", {}},
           {"version tags", resetTagsAfterUpdate},
           {"push kit", {}},
-          {"channel order", {}},
+          {"channel order", updateChannelOrder},
           {"local records", countLocalRecords},
           {"pages", [this] {                                            // the start-up requests go out here
                m_pages = std::make_unique<ModalStack>(MainViewController::singleton());
@@ -95,7 +102,7 @@ AppDelegate::AppDelegate()
           {"push kit", {}},
           {"launch ad", {}},                            // asks again if its request failed
           {"background", [] { ApplicationConfig::singleton().isEnterGround = true; }},
-          {"channel order", {}},
+          {"channel order", [] { ChannelListManage::singleton().manageChannelData(); }},
       },
       terminate{
           {"ad measurement", {}},

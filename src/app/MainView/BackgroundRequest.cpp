@@ -2,7 +2,9 @@
 #include "MainView/Configuration.h"
 #include "ServiceApi/Account.h"
 #include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/ChannelList.h"
 #include "ServiceApi/LoadingAD.h"
+#include "ServiceApi/MediaLibrary.h"
 #include "ServiceApi/RSADataAccesser.h"
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/UserInfoAccesser.h"
@@ -11,7 +13,9 @@
 void BackgroundRequest::start()
 {
     m_reviewState.start(UserCheckUpdateConn::buildOperation(this));
+    m_channelList.start(ChannelList::buildOperation(this));
     m_loadingAD.start(LoadingAD::buildOperation(this));
+    m_filter.start(Filter::buildOperation(this));
     m_rsaKey.start(RsaKeyConn::getData(this));
     m_moduleConfig.start(YFConfigData::buildYFStatusOperation(this));
     playRecords.restart();
@@ -39,8 +43,12 @@ void BackgroundRequest::didDownloadedJsonData(const std::shared_ptr<JsonHttpOper
         reviewStateArrived(object);
     else if (m_reviewTicket.accepts(sender))
         reviewTicketArrived(object);
+    else if (m_channelList.accepts(sender))
+        ChannelList::saveChannelData(record<ChannelList>(object));
     else if (m_loadingAD.accepts(sender))
         LoadingAD::saveLoadingAD(record<LoadingAD>(object));
+    else if (m_filter.accepts(sender))
+        Filter::saveDefaultFilter(record<Filter>(object));
     else if (m_moduleConfig.accepts(sender))
         moduleConfigArrived(object);
     else if (m_ticketState.accepts(sender))
