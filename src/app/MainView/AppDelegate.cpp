@@ -1,11 +1,16 @@
 #include "MainView/AppDelegate.h"
 #include "MainView/AppLinks.h"
 #include "MainView/MainViewController.h"
+#include "MainView/PushRegistration.h"
 #include "NetworkModel/NetworkModel.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ChannelList.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
+#include "StatisticsModel/KXStatisticsGUID.h"
+#include "StatisticsModel/StatisticsEngine.h"
 #include "UIHelpper/KeyWindow.h"
 #include "UIHelpper/Toast.h"
 #include "platform/Bundle.h"
@@ -35,6 +40,13 @@ static void updateChannelOrder()
 {
     if (ChannelList::checkManageChannelData())
         ChannelListManage::singleton().manageChannelData();
+}
+
+// Someone has signed in or out.
+static void reportUserChange()
+{
+    const bool isSignedIn = !text(UserInfoAccesser::getUserInfo()->uuid).isEmpty();
+    postIndividualityPushWithAction(isSignedIn ? QStringLiteral("login") : QStringLiteral("logout"));
 }
 
 // Says which network there is now, and sends what waited for one.
@@ -81,7 +93,14 @@ AppDelegate::AppDelegate()
           {"unsent receipts", {}},
           {"download engine", {}},
           {"analytics", {}},
-          {"statistics", {}},
+          {"statistics", [] {
+               BaseViewController::pageViewHook = StatisticsEngine::methodHasRun;
+               KXStatisticsGUID::sharedGUID();
+           }},
+          {"push registration", [this] {
+               NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [](const Notification &) { reportUserChange(); });
+               postIndividualityPushWithAction(QStringLiteral("appstart"));
+           }},
           {"social kits", {}},
           {"web user agent", {}},
           {"ad measurement", {}},
@@ -123,6 +142,7 @@ void AppDelegate::didFinishLaunching(const QString &link)
 {
     m_launchLink = link;
     connect(&Surroundings::phone(), &Surroundings::linkOpened, this, openAppLink);
+    connect(&Surroundings::phone(), &Surroundings::pushReceived, this, openPushedPage);
     const auto follow = [this](const QString &name, const Steps<> &steps) {
         NotificationCenter::observe(this, name, [&steps](const Notification &) { steps.run(); });
     };

@@ -2,6 +2,9 @@
 #include "BaseKit/Addresses.h"
 #include "BaseKit/Value.h"
 #include "MainView/MainViewController.h"
+#include "MainView/PushRegistration.h"
+#include "ServiceApi/Push.h"
+#include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Ways.h"
 #include "platform/Clock.h"
@@ -39,11 +42,6 @@ void openPlayerLink(const QUrl &link, LinkSource source)
     }
 }
 
-static bool isWebAddress(const QUrl &url)
-{
-    return !url.host().isEmpty() && (url.scheme() == QLatin1String("http") || url.scheme() == QLatin1String("https"));
-}
-
 // Plays say for the rest of the day that a link led here, the next one that it was opened by it.
 static void reportLink()
 {
@@ -55,6 +53,7 @@ static void reportLink()
     QVariantMap opened = extras;
     opened["act"] = QStringLiteral("schema");
     opened["bid"] = QStringLiteral("2.1.11");
+    OrvoStatisticsConn::postDataWithDic(opened);
     opened["createTime"] = today;
     UserDefaults::set(QStringLiteral("schemasUri"), opened);
 
@@ -63,17 +62,41 @@ static void reportLink()
     UserDefaults::set(QStringLiteral("aplaysUri"), extras);
 }
 
+static void openWebAddress(const QUrl &address)
+{
+    if (address.host().isEmpty() || (address.scheme() != QLatin1String("http") && address.scheme() != QLatin1String("https")))
+        return;
+    MainViewController::singleton()->clearForNewPlayer();
+    Ways::openWebPage(address.toString(QUrl::FullyEncoded), {});
+}
+
 void openAppLink(const QString &text)
 {
     const QUrl link(text);
     if (!isOwn(link))
         return;
     reportLink();
-    if (link.host().toLower() != QLatin1String("webview"))
-        return openPlayerLink(link, fromOutside);
-    const QUrl address(QUrlQuery(link).queryItemValue(QStringLiteral("url"), QUrl::FullyDecoded));
-    if (!isWebAddress(address))
+    if (link.host().toLower() == QLatin1String("webview"))
+        openWebAddress(QUrl(QUrlQuery(link).queryItemValue(QStringLiteral("url"), QUrl::FullyDecoded)));
+    else
+        openPlayerLink(link, fromOutside);
+}
+
+void openPushedPage(const QVariantMap &payload)
+{
+    if (isPushSwitchedOff())
+        return;
+    const auto message = Push::instance(payload);
+    const qint64 type = integer(message->type), videoId = integer(message->videoId), activityId = integer(message->activityId);
+    QVariantMap click = payload;
+    click.insert(OrvoStatisticsConn::getCommDictionary());
+    OrvoStatisticsConn::buildPushClickWithDic(click);
+    if (type == 2)
+        return openWebAddress(QUrl(text(message->content)));
+    const bool isLive = type == 3 || type == 4;
+    if (!(type == 1 && videoId > 0) && !(isLive && activityId > 0))
         return;
     MainViewController::singleton()->clearForNewPlayer();
-    Ways::openWebPage(address.toString(QUrl::FullyEncoded), {});
+    countAs("7");
+    isLive ? Ways::openActivityLive(activityId, type == 4) : Ways::openVideo(videoId);
 }

@@ -16,3 +16,6 @@ void openPlayerLink(const QUrl &link, LinkSource source);
 
 // A link that came from another program; it is reported.
 void openAppLink(const QString &link);
+
+// A message that the viewer has tapped.
+void openPushedPage(const QVariantMap &payload);

@@ -1,6 +1,8 @@
 #include "MainView/Configuration.h"
 #include "NetworkModel/CDNApi.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "StatisticsModel/StatisticsConfig.h"
+#include "StatisticsModel/StatisticsModel.h"
 #include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
 #include "platform/UserDefaults.h"
 
@@ -29,6 +31,18 @@ static void applyUserSign(const ModuleConfigData &config)
         UserInfoAccesser::setUserSignConfig(config.userSignConfig.get());
 }
 
+static void applyStatistics(const ModuleConfigData &config)
+{
+    if (!config.statisticsConfig)
+        return;
+    const auto &settings = StatisticsConfig::sharedConfig();
+    settings->useLocalDB = config.statisticsConfig->batch;
+    settings->maxRecordCount = config.statisticsConfig->maxRecordCount;
+    settings->enableApiDurationRecord = config.statisticsConfig->enableApiDurationRecord;
+    if (flag(settings->useLocalDB) && flag(settings->enableApiDurationRecord))
+        StatisticsModel::sharedModel()->registNetworkingStatistics();
+}
+
 // The title of the cards' tab; without one its page has its own.
 static void applyWPDetail(const ModuleConfigData &config)
 {
@@ -53,7 +67,7 @@ Steps<const ModuleConfigData &> &configurationItems()
         {"p2pDetails", {}},
         {"dlna", {}},
         {"adModule", {}},
-        {"statistics", {}},
+        {"statistics", applyStatistics},
         {"wpDetail", applyWPDetail},
     };
     return items;
