@@ -1,6 +1,7 @@
 #pragma once
 #include "BaseKit/Addresses.h"
 #include "NetworkModel/JsonHttpOperation.h"
+#include <QRegularExpression>
 #include <QTest>
 
 // For tests that call the service: be its delegate, start a call and wait for what it answers.
@@ -27,9 +28,13 @@ protected:
     // The path of a call and what it sends beside the parameters of all calls: "v1/media order=1 typeId=2".
     static QString asked(const OperationPtr &operation)
     {
-        const QString query = operation->request.body.isEmpty() ? operation->request.url.query(QUrl::FullyEncoded)
-                                                                : QString::fromUtf8(operation->request.body);
-        QVariantMap sent = parameters(u'?' + query);
+        static const QRegularExpression field(R"~(name="([^"]*)"\r\n\r\n(.*?)\r\n--)~", QRegularExpression::DotMatchesEverythingOption);
+        QVariantMap sent = parameters(operation->request.url);
+        const QString form = QString::fromUtf8(operation->request.body);
+        for (auto found = field.globalMatch(form); found.hasNext();) {
+            const QRegularExpressionMatch match = found.next();
+            sent.insert(match.captured(1), match.captured(2));
+        }
         for (const QString &name : ZoderiJsonHttpOperation::addDefaultParams({}).keys())
             sent.remove(name);
         QStringList words{operation->request.url.path().sliced(1)};

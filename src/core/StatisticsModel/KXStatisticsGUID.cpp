@@ -5,6 +5,7 @@
 #include "ServiceApi/UserInfoData.h"
 #include "StatisticsModel/Collector.h"
 #include "StatisticsModel/FailureRecord.h"
+#include "StatisticsModel/OrvoStatisticsNotification.h"
 #include "StatisticsModel/StatisticsModel.h"
 #include "platform/Clock.h"
 #include "platform/Device.h"
@@ -34,8 +35,9 @@ void KXStatisticsGUID::getGuid()
     if (!m_guid.isEmpty())
         return;
     static HttpManager *const manager = new HttpManager;        // this exchange is no concern of the request layer
+    const QUrl service(Collector::url(Collector::DeviceIdentifier));
     const auto operation = std::make_shared<HttpOperation>(
-        manager->request("GET", QUrl(Collector::url(Collector::DeviceIdentifier)), {{QStringLiteral("deviceid"), m_deviceId}}, HttpManager::Form));
+        manager->request("GET", service, {{QStringLiteral("deviceid"), m_deviceId}}, HttpManager::Form));
     operation->success = [this](const auto &, const QByteArray &body) {
         const QString issued = QJsonDocument::fromJson(body).object().value(QLatin1String("data")).toString();
         if (issued.isEmpty())
@@ -57,6 +59,7 @@ void KXStatisticsGUID::startStatistics()
     engine->registNotifications();
     const std::shared_ptr<UserInfoData> user = UserInfoAccesser::getUserInfo();
     publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
+    OrvoStatisticsNotification::sharedInstance();
     engine->setupPageViewStatisticsWithDefaultSPOCs();
 }
 

@@ -1,5 +1,4 @@
 #include "StatisticsModel/OrvoStatisticsConn.h"
-#include "BaseKit/Addresses.h"
 #include "BaseKit/DeviceInfo.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "ServiceApi/UserInfoAccesser.h"
@@ -22,28 +21,9 @@ static constexpr char inQuery[] = "StatisticsModelPlayerQualityNotification";   
 static constexpr char inPlainQuery[] = "StatisticsModelLiveADMonitorNotification";
 static constexpr char asForm[] = "StatisticsModelADMonitorNotification";
 
-static QVariant withoutTickets(const QVariant &value)
-{
-    if (value.typeId() == QMetaType::QString)
-        return withoutTicket(value.toString());
-    if (value.typeId() == QMetaType::QVariantMap) {
-        QVariantMap map = value.toMap();
-        for (QVariant &item : map)
-            item = withoutTickets(item);
-        return map;
-    }
-    if (value.typeId() == QMetaType::QVariantList) {
-        QVariantList list = value.toList();
-        for (QVariant &item : list)
-            item = withoutTickets(item);
-        return list;
-    }
-    return value;
-}
-
 static void publish(const char *topic, const QVariant &params, Collector::Name collector)
 {
-    Bus::publish(QString::fromLatin1(topic), {{"params", withoutTickets(params)}, {"log_url", Collector::url(collector)}});
+    Bus::publish(QString::fromLatin1(topic), {{"params", params}, {"log_url", Collector::url(collector)}});
 }
 
 static QVariantMap commonWithSession()
@@ -154,7 +134,7 @@ void OrvoStatisticsConn::buildVideoDemandWithData(const OrvoStatisticsData &data
         return;
     const QList<QVariantMap> plays = objectToDictionary(data);
     if (plays.size() == 1)
-        StatisticsModel::realTimeEvent(QStringLiteral("APLAY"), withoutTickets(plays[0]).toMap());
+        StatisticsModel::realTimeEvent(QStringLiteral("APLAY"), plays[0]);
 }
 
 void OrvoStatisticsConn::builHeartbeat(const OrvoStatisticsData &data, const QVariantMap &dic, int playType)
@@ -185,7 +165,8 @@ void OrvoStatisticsConn::postVVData(const QString &videoId)
 
 // What the viewer did
 
-void OrvoStatisticsConn::postShareWithVideoId(const QString &videoId, const QString &url, const QString &type, const QString &action)
+void OrvoStatisticsConn::postShareWithVideoId(const QString &videoId, const QString &url, const QString &type,
+                                              const QString &action)
 {
     QVariantMap share = commonWithSession();
     share.insert({{"bid", "2.1.11"}, {"act", "share"}, {"ext1", videoId}, {"ext2", type}, {"ext3", url},
@@ -223,7 +204,7 @@ void OrvoStatisticsConn::buildSearchReportWithData(const SearchReportData &data)
     search.insert(getCommDictionary());
     search["isdebug"] = "0";
     search["net"] = text(search["net"]);
-    Bus::publish(QStringLiteral("StatisticsModelSearchNotifification"), withoutTickets(search).toMap());
+    Bus::publish(QStringLiteral("StatisticsModelSearchNotifification"), search);
 }
 
 void OrvoStatisticsConn::buildRecommendWithDic(const QVariantMap &dic)

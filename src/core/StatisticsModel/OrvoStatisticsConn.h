@@ -4,7 +4,7 @@
 #include <functional>
 
 // Reports: each call adds what its collector expects and hands the parameters to the statistics engine, which sends them.
-// None fails towards its caller, and whatever is missing goes out as a default. Ticket values are blanked on the way.
+// None fails towards its caller, and whatever is missing goes out as a default.
 class OrvoStatisticsConn
 {
 public:
@@ -41,7 +41,8 @@ public:
 
     // Ads; see ADStatistics.h.
     static void postADData(const OrvoADInfo &info, bool isQuit);                // left early, or else a reply has come
-    static void postADMonitorWithDic(const QVariantMap &dic, int type, bool sidChange);    // 1: tracking; a change begins a new ad session
+    // Type 1 for what happened, any other for errors. A change begins a new ad session.
+    static void postADMonitorWithDic(const QVariantMap &dic, int type, bool sidChange);
     static void postADPlayEventWithDic(const QVariantMap &dic);
 
     // Page views; see StatisticsDataSender.

@@ -13,7 +13,8 @@ OrvoStatisticsNotification &OrvoStatisticsNotification::sharedInstance()
 void OrvoStatisticsNotification::addObservers()
 {
     const auto observe = [this](const char *name, void (OrvoStatisticsNotification::*handler)(const Notification &)) {
-        NotificationCenter::observe(this, QString::fromLatin1(name), [=, this](const Notification &posted) { (this->*handler)(posted); });
+        NotificationCenter::observe(this, QString::fromLatin1(name),
+                                    [=, this](const Notification &posted) { (this->*handler)(posted); });
     };
     observe("ShareSuccessNotification", &OrvoStatisticsNotification::sendShareStatisticsData);
     observe("IAPPAYSuccessNotification", &OrvoStatisticsNotification::sendIAPPayStatisticsData);
@@ -30,7 +31,8 @@ void OrvoStatisticsNotification::sendShareStatisticsData(const Notification &not
 {
     const QVariantMap share = notification.object.toMap();
     if (isPresent(notification.object))
-        OrvoStatisticsConn::postShareWithVideoId(text(share["videoid"]), text(share["url"]), text(share["type"]), text(share["action"]));
+        OrvoStatisticsConn::postShareWithVideoId(text(share["videoid"]), text(share["url"]), text(share["type"]),
+                                                 text(share["action"]));
 }
 
 void OrvoStatisticsNotification::sendIAPPayStatisticsData(const Notification &notification)

@@ -92,7 +92,8 @@ void StatisticsModel::sendDurations(const QVariantMap &)
         const Batch batch = readBatch(QStringLiteral("HRC"), limit, Collector::url(Collector::APIDuration));
         if (!batch.request || !model)
             return;
-        batch.request->setCompletionBlock([remove = removing(batch.keys, turn)](const auto &, const QVariant &) { remove(); }, {});
+        const Call remove = removing(batch.keys, turn);
+        batch.request->setCompletionBlock([remove](const auto &, const QVariant &) { remove(); }, {});
         model->requestWithOperation(batch.request);
     });
 }

@@ -17,14 +17,15 @@ static Database &queue()
                                                             "(primaryKey INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL, "
                                                             "event TEXT, attributes TEXT, timestamp INTEGER)")});
         database->onDamage = [] {
-            onMainThread([] {
-                publishFailureRecord(QStringLiteral("03."), QStringLiteral("reason:the queue of events was damaged and is set aside"));
-            });
+            const QString reason = QStringLiteral("reason:the queue of events was damaged and is set aside");
+            onMainThread([=] { publishFailureRecord(QStringLiteral("03."), reason); });
         };
         return database;
     }();
     return *made;
 }
+
+void StatisticsLocalCache::open() { queue().open(); }
 
 bool StatisticsLocalCache::event(const QString &event, const QVariantMap &attributes)
 {

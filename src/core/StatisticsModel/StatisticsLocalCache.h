@@ -16,6 +16,7 @@ struct StatisticsRecord
 class StatisticsLocalCache
 {
 public:
+    static void open();                                 // ahead of its first use, which then needn't wait for the disk
     // True when the event is stored: from then on no end of the process loses it.
     static bool event(const QString &event, const QVariantMap &attributes);
     static QList<StatisticsRecord> objectsForEvent(const QString &event);

@@ -24,7 +24,9 @@ void StatisticsModel::loadWithConfig(const RecordPtr &given)
 {
     const std::shared_ptr<StatisticsConfig> config = configFor<StatisticsConfig>(given, __func__);
     m_config = config;
-    const QString base = !config ? QString() : text(flag(config->developmentEnvironment) ? config->developmentBaseUrl : config->baseUrl);
+    QString base;
+    if (config)
+        base = text(flag(config->developmentEnvironment) ? config->developmentBaseUrl : config->baseUrl);
 
     m_networkConfig = std::make_shared<NetworkConfig>();
     m_networkConfig->version = QStringLiteral("1.0");
@@ -49,8 +51,10 @@ void StatisticsModel::unload()
 void StatisticsModel::registNotifications()
 {
     NetworkModel::sharedModel();                        // has topics delivered on the main thread
+    onGlobalQueue([] { StatisticsLocalCache::open(); });
     const auto subscribe = [this](const char *topic, auto handler) {
-        Bus::subscribe(&m_subscriptions, QString::fromLatin1(topic), [this, handler](const QVariantMap &data) { (this->*handler)(data); });
+        Bus::subscribe(&m_subscriptions, QString::fromLatin1(topic),
+                       [this, handler](const QVariantMap &data) { (this->*handler)(data); });
     };
     subscribe("StatisticsModelInstallNotification", &StatisticsModel::install);
     subscribe("StatisticsModelRecordNotification", &StatisticsModel::sendRecord);
@@ -112,9 +116,15 @@ QString StatisticsModel::sessionId()
     return session;
 }
 
-bool StatisticsModel::addEvent(const QString &event, const QVariantMap &attributes) { return StatisticsLocalCache::event(event, attributes); }
+bool StatisticsModel::addEvent(const QString &event, const QVariantMap &attributes)
+{
+    return StatisticsLocalCache::event(event, attributes);
+}
 
-QList<StatisticsRecord> StatisticsModel::objectsForEvent(const QString &event) { return StatisticsLocalCache::objectsForEvent(event); }
+QList<StatisticsRecord> StatisticsModel::objectsForEvent(const QString &event)
+{
+    return StatisticsLocalCache::objectsForEvent(event);
+}
 
 QList<StatisticsRecord> StatisticsModel::objectsForEvent(const QString &event, qint64 limit)
 {
@@ -136,7 +146,10 @@ void StatisticsModel::postBackStatisticsNotification(const QString &pageNumber)
 
 QVariantMap StatisticsModel::getFromPage() { return StatisticsDataSender::getFromPage(); }
 
-void StatisticsModel::setupPageViewStatisticsWithSPOCs(const QVariantList &entries) { StatisticsEngine::setupPageViewStatisticsSPOC(entries); }
+void StatisticsModel::setupPageViewStatisticsWithSPOCs(const QVariantList &entries)
+{
+    StatisticsEngine::setupPageViewStatisticsSPOC(entries);
+}
 
 void StatisticsModel::setupPageViewStatisticsWithDefaultSPOCs()
 {

@@ -70,8 +70,11 @@ void StatisticsModel::sendRecord(const QVariantMap &record)
 {
     if (!isReachable())
         return;
+    const QByteArray data = reportJson(FailureReport::fields(m_defaultParams, record), true);
+    if (data.isEmpty())
+        return;
     const Request request = requestTo(QStringLiteral("POST"), QStringLiteral("data.cgi"));
-    request->requestParams = {{QStringLiteral("data"), QString::fromUtf8(reportJson(FailureReport::fields(m_defaultParams, record), true))}};
+    request->requestParams = {{QStringLiteral("data"), QString::fromUtf8(data)}};
     request->useSync = flag(record.value(QStringLiteral("use_sync")));
     send(request, __func__, "upload record");
 }
@@ -110,7 +113,10 @@ void StatisticsModel::sendPlayerQuality(const QVariantMap &report)
     send(request, __func__, "upload record");
 }
 
-void StatisticsModel::sendSearch(const QVariantMap &parameters) { sendFlat(Collector::url(Collector::Search), parameters, __func__); }
+void StatisticsModel::sendSearch(const QVariantMap &parameters)
+{
+    sendFlat(Collector::url(Collector::Search), parameters, __func__);
+}
 
 void StatisticsModel::sendRelevant(const QVariantMap &parameters)
 {
@@ -152,7 +158,8 @@ void StatisticsModel::sendPageView(const QVariantMap &view)
     if (m_enableP2P)
         parameters.insert(version, text(parameters.value(version)) + QStringLiteral(".1"));
     const bool isTablet = DeviceInfo::getDeviceModel() == u"iPad";
-    const Request request = requestTo(QStringLiteral("GET"), Collector::url(isTablet ? Collector::TabletPageView : Collector::PageView));
+    const QString collector = Collector::url(isTablet ? Collector::TabletPageView : Collector::PageView);
+    const Request request = requestTo(QStringLiteral("GET"), collector);
     request->requestParams = parameters;
     request->cachePolicy = HttpRequest::ProtocolRules;
     send(request, __func__, "upload PageView");

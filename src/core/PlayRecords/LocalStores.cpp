@@ -1,0 +1,92 @@
+#include "PlayRecords/LocalStores.h"
+#include "BaseKit/DataDiskCache.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "StatisticsModel/FailureRecord.h"
+
+QVariant readLocalStore(const QString &path)
+{
+    const Archive::File file = Archive::read(path);
+    if (file.found == Archive::Found::Damaged) {
+        const QString aside = Archive::setAside(path);
+        const QString reason = aside.isEmpty() ? QStringLiteral("damaged archive") : QStringLiteral("damaged archive, kept as ") + aside;
+        publishRecordNotification(QStringLiteral("03."), QStringLiteral("reason:%1____track:%2").arg(reason, path), false);
+    }
+    return file.value;
+}
+
+static QString documentPath(const char *name) { return DataDiskCache::documentPathForKeyPath(QString::fromLatin1(name)); }
+
+ZodeRIPlayRecords::ZodeRIPlayRecords() : LocalRecords(documentPath("PlayRecords3.db")) {}
+ZodeRIMyFavorites::ZodeRIMyFavorites() : LocalRecords(documentPath("Favorites3.db")) {}
+
+ZodeRIPlayRecords &ZodeRIPlayRecords::singleton()
+{
+    static ZodeRIPlayRecords store;
+    return store;
+}
+
+ZodeRIMyFavorites &ZodeRIMyFavorites::singleton()
+{
+    static ZodeRIMyFavorites store;
+    return store;
+}
+
+namespace {
+// The file's dictionary. Its keys and values lie side by side, since a plain map would lose their order.
+struct WatchedTimes : Archivable
+{
+    QVariantList keys, objects;
+    QByteArray archiveName() const override { return "WatchedTimes"; }
+    QVariantMap encoded() const override { return {{QStringLiteral("keys"), keys}, {QStringLiteral("objects"), objects}}; }
+    void decode(const QVariantMap &fields) override
+    {
+        keys = fields.value(QStringLiteral("keys")).toList();
+        objects = fields.value(QStringLiteral("objects")).toList();
+    }
+};
+const bool isRegistered = (Archive::registerClass("WatchedTimes", [] { return ArchivablePtr(std::make_shared<WatchedTimes>()); }), true);
+}
+
+ZodeRIWatchedStartTimes::ZodeRIWatchedStartTimes() : m_filePath(documentPath("Watched.db"))
+{
+    if (const auto stored = record<WatchedTimes>(readLocalStore(m_filePath)))
+        for (qsizetype i = 0; i < std::min(stored->keys.size(), stored->objects.size()); ++i)
+            m_watcheds.emplaceBack(text(stored->keys[i]), number(stored->objects[i]));
+}
+
+ZodeRIWatchedStartTimes &ZodeRIWatchedStartTimes::singleton()
+{
+    static ZodeRIWatchedStartTimes store;
+    return store;
+}
+
+void ZodeRIWatchedStartTimes::setWatched(const QVariant &videoId, double startTime)
+{
+    const QString key = text(videoId);
+    if (key.isEmpty())
+        return;
+    m_watcheds.removeIf([&](const auto &watched) { return watched.first == key; });
+    m_watcheds.emplaceBack(key, startTime);
+    save();
+}
+
+double ZodeRIWatchedStartTimes::startTimeForVideoId(const QVariant &videoId) const
+{
+    const auto found = std::ranges::find(m_watcheds, text(videoId), &std::pair<QString, double>::first);
+    return found == m_watcheds.end() ? 0 : found->second;
+}
+
+bool ZodeRIWatchedStartTimes::save()
+{
+    m_watcheds = m_watcheds.last(std::min(mostLocalRecords, m_watcheds.size()));
+    const auto all = std::make_shared<WatchedTimes>();
+    for (const auto &[videoId, seconds] : std::as_const(m_watcheds))
+        all->keys << videoId, all->objects << seconds;
+    return Archive::write(m_filePath, QVariant::fromValue(ArchivablePtr(all)));
+}
+
+void countLocalRecords()
+{
+    ApplicationConfig::playRecordCount = [] { return ZodeRIPlayRecords::singleton().count(); };
+    ApplicationConfig::userFavoriteCount = [] { return ZodeRIMyFavorites::singleton().count(); };
+}

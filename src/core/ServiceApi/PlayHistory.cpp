@@ -1,0 +1,102 @@
+#include "ServiceApi/PlayHistory.h"
+#include "platform/Clock.h"
+#include <QJsonArray>
+#include <QJsonDocument>
+
+static const QString dateFormat = QStringLiteral("yyyy-MM-dd HH:mm");
+
+UserPlayRecordVideo::UserPlayRecordVideo() : saveTime(QString::number(Clock::now(), 'f', 6)) {}
+
+// The service tells the progress as a text; the rest belongs to records of this device.
+void UserPlayRecordVideo::map(RestObjectMapping &table)
+{
+    table = RestObjectMapping(staticRecordClass());
+    table.mapOneProperties({QStringLiteral("videoId"), QStringLiteral("title"), QStringLiteral("time"), QStringLiteral("from"),
+                            QStringLiteral("image")});
+}
+
+UserFavoritesData::UserFavoritesData() : favoriteTime(Clock::dateTime().toString(dateFormat)) {}
+
+QString UserFavoritesData::returnUploadTime() const
+{
+    const double added = number(favoriteTime);
+    const double ago = Clock::now() - added;
+    if (ago < 3600)
+        return QStringLiteral("%1分钟前").arg(std::max(1, int(std::max(0., ago) / 60)));
+    if (ago < 86400)
+        return QStringLiteral("%1小时前").arg(int(ago / 3600));
+    return QDateTime::fromSecsSinceEpoch(integer(added)).toString(dateFormat);
+}
+
+// What belongs to one user never comes from the reply cache.
+template<class Envelope>
+static OperationPtr call(JsonHttpOperationDelegate *delegate, const char *key, const QVariantMap &params = {})
+{
+    return serviceCall<Envelope>(delegate, QString::fromLatin1(key), params, ReplyCache::Off);
+}
+
+static std::pair<QString, QVariant> id(qint32 videoId) { return {QStringLiteral("videoId"), QString::number(videoId)}; }
+
+OperationPtr UserPlayRecordConn::buildOperation(JsonHttpOperationDelegate *delegate)
+{
+    return call<UserPlayRecordConn>(delegate, "user.playHistory");
+}
+
+OperationPtr UserPlayRecordConn::addRecord(JsonHttpOperationDelegate *delegate, qint32 videoId, const QString &playTime, int isEnd)
+{
+    return call<UserPlayRecordConn>(delegate, "user.heartbeat", {id(videoId), {QStringLiteral("playTime"), playTime},
+                                                                 {QStringLiteral("isEnd"), QString::number(isEnd)}});
+}
+
+OperationPtr UserPlayRecordRemoveConn::buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+{
+    return call<UserPlayRecordRemoveConn>(delegate, "user.removePlayHistory", params);
+}
+
+OperationPtr UserLastPlayRecord::buildOperation(JsonHttpOperationDelegate *delegate)
+{
+    return call<UserLastPlayRecord>(delegate, "user.lastestPlayHistory");
+}
+
+OperationPtr UserFavoritesConn::buildOperation(JsonHttpOperationDelegate *delegate)
+{
+    return call<UserFavoritesConn>(delegate, "user.favorites");
+}
+
+OperationPtr UserFavoritesConn::favoriteOperation(JsonHttpOperationDelegate *delegate, qint32 videoId, bool add)
+{
+    return call<UserFavoritesConn>(delegate, add ? "user.addFavorite" : "user.removeFavorite", {id(videoId)});
+}
+
+OperationPtr UserFavoritesRemoveConn::buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+{
+    return call<UserFavoritesRemoveConn>(delegate, "user.removeFavorite", params);
+}
+
+static OperationPtr synchronise(JsonHttpOperationDelegate *delegate, const QString &type, const QByteArray &json)
+{
+    const QString list = QString::fromUtf8(json);
+    if (list.isEmpty())
+        return nullptr;
+    return call<UserSynchronize>(delegate, "user.sync", {{QStringLiteral("type"), type}, {QStringLiteral("list"), list}});
+}
+
+OperationPtr UserSynchronize::buildPlayRecordSyncOperation(JsonHttpOperationDelegate *delegate, const QByteArray &playRecordData)
+{
+    return synchronise(delegate, QStringLiteral("playhistory"), playRecordData);
+}
+
+OperationPtr UserSynchronize::buildFavoriteSyncOperation(JsonHttpOperationDelegate *delegate, const QByteArray &favoriteData)
+{
+    return synchronise(delegate, QStringLiteral("favorite"), favoriteData);
+}
+
+QByteArray recordsAsJson(const QList<RecordPtr> &records)
+{
+    QJsonArray list;
+    for (const RecordPtr &record : records)
+        list << QJsonObject::fromVariantMap(record->toDictionary());
+    return list.isEmpty() ? QByteArray() : QJsonDocument(list).toJson(QJsonDocument::Indented);
+}
+
+#include "moc_PlayHistory.cpp"
