@@ -2,6 +2,7 @@
 #include "BaseKit/DataDiskCache.h"
 #include "LogModel/LogFilePackage.h"
 #include "LogModel/RIVOLogFormatter.h"
+#include "ServiceApi/ModuleConfig.h"
 #include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
@@ -34,6 +35,21 @@ void LogModel::attachLoggers(const LogConfig &config)
         logger->levels = int(integer(config.logLevel));
         Log::add(logger);
     }
+}
+
+void LogModel::loadWithServerConfig(const FeedBackConfig &feedback)
+{
+    if (!flag(feedback.switcher))
+        return;
+    const auto &shared = LogConfig::sharedConfig();
+    shared->logEnabled = true;
+    shared->logLevel = Log::Error | Log::Warning | Log::Info;
+    shared->retryInterval = double(integer(feedback.minFeedbackRetryInteval)) * 60;
+    shared->maxLogFileCount = 2;
+    shared->maxLogFileSize = feedback.maxLogFileSize;
+    shared->maxRetryTimes = feedback.maxFeedbackRetryTimes;
+    loadWithConfig(shared);
+    startFailedRetryProcess();
 }
 
 void LogModel::loadWithConfig(const RecordPtr &given)

@@ -6,6 +6,8 @@
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
 
+class FeedBackConfig;
+
 // The log facility: writes log files, sends them with the viewer's feedback, and sends again what failed. Nothing is
 // written before it is loaded, which the service's configuration decides. Main thread.
 class LogModel : public QObject
@@ -13,6 +15,7 @@ class LogModel : public QObject
 public:
     static LogModel *sharedModel();
 
+    void loadWithServerConfig(const FeedBackConfig &feedback);         // does nothing while the service's switch is off
     void loadWithConfig(const RecordPtr &config);       // a LogConfig, which must outlive the facility
     void unload();
     std::shared_ptr<LogConfig> config() const { return m_config.lock(); }

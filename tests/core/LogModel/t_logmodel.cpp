@@ -2,6 +2,7 @@
 #include "LogModel/LogFilePackage.h"
 #include "LogModel/LogModel.h"
 #include "LogModel/RIVOLogFormatter.h"
+#include "ServiceApi/ModuleConfig.h"
 #include "TestService.h"
 #include "platform/Clock.h"
 #include "platform/Folders.h"
@@ -122,6 +123,25 @@ private slots:
         QCOMPARE(integer(LogConfig::sharedConfig()->maxLogFileCount), 2);      // the property list is complete
     }
 
+    void theServiceSwitchesLogsOn()
+    {
+        FeedBackConfig feedback;
+        feedback.switcher = 0;
+        model.loadWithServerConfig(feedback);
+        QVERIFY(!model.config() && Log::loggers().empty());
+        feedback.switcher = "1";
+        feedback.minFeedbackRetryInteval = 5;
+        feedback.maxFeedbackRetryTimes = 50;
+        model.loadWithServerConfig(feedback);
+        QCOMPARE(model.config(), LogConfig::sharedConfig());
+        QCOMPARE(integer(model.config()->retryInterval), 300);
+        QCOMPARE(integer(model.config()->maxRetryTimes), 10);
+        QVERIFY(Log::wanted(Log::Info) && !Log::wanted(Log::Debug));
+        model.loadWithServerConfig(feedback);
+        QCOMPARE(Log::loggers().size(), 2u);            // loaded twice, written once
+        QCOMPARE(LogFilePackage::currentFileLogger()->maximumFileSize, 1048576);
+    }
+
     void aLineTellsWhenHowImportantAndFromWhere()
     {
         const QDateTime time(QDate(2016, 3, 14), QTime(10, 22, 33, 123));
@@ -208,7 +228,7 @@ private slots:
         QCOMPARE(reports(), before);
         pass(1);
         if (scheduled && kept)
-            QTRY_COMPARE(reports(), before + 1);
+            QTRY_VERIFY(names(retryCache()).isEmpty());
         QTest::qWait(50);
         QCOMPARE(reports(), before + (scheduled && kept));
     }
@@ -246,9 +266,9 @@ private slots:
         QTest::qWait(50);
         QCOMPARE(reports(), 0);
         Surroundings::phone().setNetwork(Surroundings::WiFi);
-        QTRY_COMPARE(reports(), 1);
-        QVERIFY(unzipped(lastZip()).second.endsWith("kept line\n"));
         QTRY_VERIFY(names(retryCache()).isEmpty());
+        QCOMPARE(reports(), 1);
+        QVERIFY(unzipped(lastZip()).second.endsWith("kept line\n"));
         QDir(moved).removeRecursively();
     }
 
@@ -263,9 +283,8 @@ private slots:
             QCOMPARE(before.size(), 2);
             now += 60;
             reachWiFi();
-            QTRY_COMPARE(reports(), sent);
             QTRY_VERIFY(names(retryCache()) != before);
-            QTest::qWait(20);
+            QCOMPARE(reports(), sent);
         }
         QVERIFY(names(retryCache()).isEmpty());
     }
