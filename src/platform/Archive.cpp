@@ -99,6 +99,9 @@ bool takeBytes(QDataStream &in, QByteArray &bytes)
 {
     quint32 size = 0;
     in >> size;
+    bytes.clear();
+    if (in.status() == QDataStream::Ok && size == 0xffffffff)  // a null text
+        return true;
     if (in.status() != QDataStream::Ok || size > in.device()->bytesAvailable())
         return false;
     bytes.resize(size);
