@@ -57,6 +57,7 @@ int main(int argc, char **argv)
     setUpQt(options);
 
     QGuiApplication application(argc, argv);
+    application.setApplicationVersion(Bundle::shortVersion());
     RunningCopy running;
     if (running.handOver(options.link)) {
         fputs(options.link.isEmpty() ? "Zoderi runs already.\n" : "Zoderi runs already and opens the link.\n", stderr);
