@@ -4,4 +4,6 @@
 
 Response moduleConfiguration(const Request &) { return success(catalogue("configuration")); }
 
+Response loadingImages(const Request &) { return success(catalogue("loadingimages")); }
+
 Response accepted(const Request &) { return success(); }

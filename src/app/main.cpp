@@ -1,9 +1,8 @@
-#include "DevicePanel/DevicePanel.h"
-#include "MainView/PlaceholderViewController.h"
+#include "MainView/AppDelegate.h"
 #include "Options.h"
 #include "PhoneView.h"
+#include "Rooms.h"
 #include "RunningCopy.h"
-#include "UIHelpper/Pages.h"
 #include "platform/Bundle.h"
 #include "platform/Device.h"
 #include "platform/Folders.h"
@@ -64,27 +63,28 @@ int main(int argc, char **argv)
     quitOnSignals();
 
     Surroundings &phone = Surroundings::phone();
-    ModalStack pages(new PhoneNavigationViewController(new PlaceholderViewController("Zoderi")));
-    PhoneView window(&pages);
-    window.show();
+    AppDelegate delegate;
+    connectRooms();
+    std::optional<PhoneView> window;
+    delegate.showWindow = [&](ModalStack *pages) { window.emplace(pages).show(); };
+    delegate.didFinishLaunching(options.link);
     running.listen([&](const QString &link) {
-        window.raise();
-        window.requestActivate();
+        window->raise();
+        window->requestActivate();
         if (Options::isLink(link))
             phone.openLink(link);
     });
-    if (!options.link.isEmpty())
-        phone.openLink(options.link);
 
     if (!options.screenshot.isEmpty()) {
-        QTimer::singleShot(int(options.after * 1000), &window, [&] {
-            const bool isSaved = window.grabWindow().save(options.screenshot);
+        QTimer::singleShot(int(options.after * 1000), &*window, [&] {
+            const bool isSaved = window->grabWindow().save(options.screenshot);
             if (!isSaved)
                 fprintf(stderr, "zoderi: can't write the screenshot \"%s\"\n", qUtf8Printable(options.screenshot));
             QCoreApplication::exit(isSaved ? 0 : 1);
         });
     }
     const int result = application.exec();
+    phone.setState(Surroundings::Background);           // what is to be saved is saved there
     phone.terminate();
     return result;
 }

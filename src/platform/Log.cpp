@@ -57,6 +57,8 @@ void Log::remove(const std::shared_ptr<Logger> &logger)
     change([&](Loggers &loggers) { std::erase(loggers, logger); });
 }
 
+std::vector<std::shared_ptr<Log::Logger>> Log::loggers() { return *loggersNow(); }
+
 void Log::flush()
 {
     if (const auto loggers = loggersNow(); !loggers->empty())
@@ -92,6 +94,7 @@ struct Log::FileLogger::Private
     mutable std::mutex lock;
     QDir folder;
     QFile current;
+    bool rolled = false;                                // on demand: someone is about to read the archived files
 
     QStringList archived() const
     {
@@ -114,7 +117,7 @@ struct Log::FileLogger::Private
         if (current.isOpen())
             return true;
         folder.mkpath(QStringLiteral("."));
-        const QStringList old = archived();
+        const QStringList old = std::exchange(rolled, false) ? QStringList() : archived();
         for (qsizetype i = std::max(0, maximumFiles - 1); i < old.size(); ++i)
             QFile::remove(old[i]);
         return current.open(QIODevice::Append | QIODevice::Unbuffered);
@@ -146,8 +149,10 @@ void Log::FileLogger::write(const QString &line)
 void Log::FileLogger::roll()
 {
     std::lock_guard guard(d->lock);
-    if (d->current.exists())
-        d->archive();
+    if (!d->current.exists())
+        return;
+    d->archive();
+    d->rolled = true;
 }
 
 QStringList Log::FileLogger::files() const

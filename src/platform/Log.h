@@ -3,6 +3,7 @@
 #include <QString>
 #include <functional>
 #include <memory>
+#include <vector>
 
 // Log lines go, in order and off the caller's thread, to whatever loggers are attached. None are at first.
 namespace Log {
@@ -43,7 +44,7 @@ public:
     explicit FileLogger(const QString &folder = {});    // Library/Caches/Logs unless given
     ~FileLogger() override;
     void write(const QString &line) override;
-    void roll();                                        // archives the current file; the next line starts one
+    void roll();                                        // archives the current file; the next one drops none yet
     QStringList files() const;                          // newest first, the current one included
     QStringList archivedFiles() const;                  // newest first; free to be deleted
     qint64 maximumFileSize = 1048576;                   // a file that a line would take beyond it is archived first
@@ -55,6 +56,7 @@ private:
 
 void add(std::shared_ptr<Logger> logger);
 void remove(const std::shared_ptr<Logger> &logger);
+std::vector<std::shared_ptr<Logger>> loggers();         // those attached, in order
 void flush();                                           // returns when all lines so far are written
 bool wanted(Level level);                               // some logger takes it
 void write(Message message);

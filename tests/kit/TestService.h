@@ -11,6 +11,7 @@ public:
     explicit TestService(const QStringList &arguments = {});
     ~TestService();
     QUrl url() const { return m_url; }
+    QString data() const { return m_data.path(); }      // what the service stores
     void stop();
     void start();                                       // again, on the same port
     void set(const QJsonObject &faults);                // POST /_set

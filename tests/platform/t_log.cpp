@@ -74,6 +74,9 @@ private slots:
         QCOMPARE(next.files(), next.archivedFiles());
         QVERIFY(contents(next.files().first()).endsWith("more\n"));
         next.write("new");
+        QCOMPARE(next.archivedFiles().size(), 2);               // whoever rolled may still read them
+        next.maximumFileSize = 1;
+        next.write("newer");
         QCOMPARE(next.files().size(), 2);
     }
 

@@ -1,25 +1,22 @@
 #include "MainView/PlaceholderViewController.h"
 #include "UIHelpper/PhoneNavigationViewController.h"
 
-PlaceholderViewController::PlaceholderViewController(const QString &title, QObject *parent) : BaseViewController(parent)
+PlaceholderViewController::PlaceholderViewController(const QString &title, const QString &detail, QObject *parent)
+    : BaseViewController(parent)
 {
     this->title = title;
+    this->detail = detail;
     setNavigationBarTitle(title);
 }
 
-void PlaceholderViewController::viewWillAppear(bool)
+void PlaceholderViewController::viewDidLoad()
 {
-    depth = navigationController() ? int(navigationController()->viewControllers().indexOf(this)) : 0;
+    insertCustomNavigationBar();
+    PhoneNavigationViewController *stack = navigationController();
+    if (leave)
+        setBackButton(leave);
+    else if (stack && stack->viewControllers().size() > 1)
+        setBackButton([stack] { stack->popViewController(); });
 }
 
-void PlaceholderViewController::nextClicked()
-{
-    if (navigationController())
-        navigationController()->pushViewController(new PlaceholderViewController(title));
-}
-
-void PlaceholderViewController::backClicked()
-{
-    if (navigationController())
-        navigationController()->popViewController();
-}
+#include "moc_PlaceholderViewController.cpp"

@@ -1,17 +1,16 @@
 #pragma once
 #include "UIHelpper/BaseViewController.h"
 
-// An honest empty page: its name, and the way on and back.
+// An honest empty page: its name, what was asked of it, and the way back.
 class PlaceholderViewController : public BaseViewController
 {
     Q_OBJECT
     QML_ELEMENT
     SHOWS(PlaceholderViewController, QString, title)
-    SHOWS(PlaceholderViewController, int, depth)
+    SHOWS(PlaceholderViewController, QString, detail)
 public:
     using BaseViewController::BaseViewController;
-    explicit PlaceholderViewController(const QString &title, QObject *parent = nullptr);
-    void viewWillAppear(bool animated) override;
-    Q_INVOKABLE void nextClicked();
-    Q_INVOKABLE void backClicked();
+    explicit PlaceholderViewController(const QString &title, const QString &detail = {}, QObject *parent = nullptr);
+    std::function<void()> leave;                        // none: back to the page before, if there is one
+    void viewDidLoad() override;
 };

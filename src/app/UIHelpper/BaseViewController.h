@@ -30,6 +30,7 @@ public:
     virtual void viewDidAppear(bool /*animated*/) {}
     virtual void viewWillDisappear(bool /*animated*/) {}
     virtual void viewDidDisappear(bool /*animated*/) {}
+    virtual void clean() {}                             // stops what runs, before the page is taken away at once
 
     // A sum of 1 << orientation, the orientations counted as in Surroundings.
     virtual int supportedInterfaceOrientations() const { return 1 << 1; }

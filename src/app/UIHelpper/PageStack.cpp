@@ -105,7 +105,7 @@ void PageStack::exchange(BaseViewController *leaving, BaseViewController *arrivi
             done();
     };
     if (animated)
-        m_movement(300, [this] { finishMovement(); });
+        m_movement(movementDuration(), [this] { finishMovement(); });
     else
         finishMovement();
 }

@@ -1,0 +1,154 @@
+#include "MainView/AppDelegate.h"
+#include "MainView/AppLinks.h"
+#include "MainView/MainViewController.h"
+#include "MainView/PushRegistration.h"
+#include "NetworkModel/NetworkModel.h"
+#include "NetworkModel/RIVONetworkManager.h"
+#include "PlayRecords/LocalStores.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/ChannelList.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
+#include "StatisticsModel/KXStatisticsGUID.h"
+#include "StatisticsModel/StatisticsEngine.h"
+#include "UIHelpper/KeyWindow.h"
+#include "UIHelpper/Toast.h"
+#include "platform/Bundle.h"
+#include "platform/Bus.h"
+#include "platform/NotificationCenter.h"
+#include "platform/Surroundings.h"
+#include "platform/UserDefaults.h"
+
+static AppDelegate *theDelegate = nullptr;
+
+AppDelegate *AppDelegate::shared() { return theDelegate; }
+
+static void sendKeptReports() { Bus::publish(QStringLiteral("StatisticsModelBatchReportNotification")); }
+
+// The labels that choose who gets which push message are set anew after an update.
+static void resetTagsAfterUpdate()
+{
+    const QString current = QStringLiteral("V_ios_") + Bundle::shortVersion();
+    if (UserDefaults::value(QStringLiteral("CurrentVersionTag")) == current)
+        return;
+    UserDefaults::set(QStringLiteral("CurrentVersionTag"), current);
+    UserDefaults::set(QStringLiteral("TagListsClean"), QStringLiteral("N"));
+    UserDefaults::set(QStringLiteral("AutoSetVersionTag"), QStringLiteral("N"));
+}
+
+static void updateChannelOrder()
+{
+    if (ChannelList::checkManageChannelData())
+        ChannelListManage::singleton().manageChannelData();
+}
+
+// Someone has signed in or out.
+static void reportUserChange()
+{
+    const bool isSignedIn = !text(UserInfoAccesser::getUserInfo()->uuid).isEmpty();
+    postIndividualityPushWithAction(isSignedIn ? QStringLiteral("login") : QStringLiteral("logout"));
+}
+
+// Says which network there is now, and sends what waited for one.
+void AppDelegate::networkChanged()
+{
+    const QString network = RIVONetworkManager::currentReachabilityStatus();
+    if (std::exchange(m_network, network) == network)
+        return;
+    const bool isReachable = RIVONetworkManager::shareInstance()->isReachable();
+    const QString name = network == QLatin1String("WIFI") ? "Wi-Fi" : network.endsWith(u'G') ? network : "移动";
+    showToastWithMessage(MainViewController::singleton(),
+                         isReachable ? QStringLiteral("当前使用 %1 网络").arg(name) : QStringLiteral("网络连接已断开"));
+    if (isReachable)
+        sendKeptReports();
+}
+
+AppDelegate::AppDelegate()
+    : launch{
+          {"request layer", [] { NetworkModel::sharedModel(); }},      // first: it says on which thread reports travel
+          {"launch ad", {}},
+          {"player", {}},
+          {"network status", [this] {
+               RIVONetworkManager::shareInstance();
+               m_network = RIVONetworkManager::currentReachabilityStatus();
+               NotificationCenter::observe(this, QStringLiteral("NetworkStatusChanged"), [this](const Notification &) { networkChanged(); });
+           }},
+          {"application type", [] { ApplicationConfig::configApplicationType(QStringLiteral("zoderi.iphone")); }},
+          {"payment observer", {}},
+          {"version tags", resetTagsAfterUpdate},
+          {"push kit", {}},
+          {"channel order", updateChannelOrder},
+          {"local records", countLocalRecords},
+          {"pages", [this] {                                            // the start-up requests go out here
+               m_pages = std::make_unique<ModalStack>(MainViewController::singleton());
+               KeyWindow::shared().rootViewController = m_pages.get();
+           }},
+          {"launch screen or link", [this] {
+               if (!m_launchLink.isEmpty())
+                   openAppLink(m_launchLink);
+               else if (showLaunchView)
+                   showLaunchView();
+           }},
+          {"window", [this] { if (showWindow) showWindow(m_pages.get()); }},
+          {"unsent receipts", {}},
+          {"download engine", {}},
+          {"analytics", {}},
+          {"statistics", [] {
+               BaseViewController::pageViewHook = StatisticsEngine::methodHasRun;
+               KXStatisticsGUID::sharedGUID();
+           }},
+          {"push registration", [this] {
+               NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [](const Notification &) { reportUserChange(); });
+               postIndividualityPushWithAction(QStringLiteral("appstart"));
+           }},
+          {"social kits", {}},
+          {"web user agent", {}},
+          {"ad measurement", {}},
+      },
+      becomeActive{
+          {"push kit", {}},
+          {"foreground", [] { ApplicationConfig::singleton().isEnterGround = false; }},
+          {"kept reports", sendKeptReports},
+          {"ticket", [] { MainViewController::singleton()->background.checkTicketState(); }},
+      },
+      enterBackground{
+          {"local records", [] {
+               ZodeRIPlayRecords::singleton().save();
+               ZodeRIMyFavorites::singleton().save();
+               ZodeRIWatchedStartTimes::singleton().save();
+           }},
+          {"finished downloads", {}},
+          {"push kit", {}},
+          {"launch ad", {}},                            // asks again if its request failed
+          {"background", [] { ApplicationConfig::singleton().isEnterGround = true; }},
+          {"channel order", [] { ChannelListManage::singleton().manageChannelData(); }},
+      },
+      terminate{
+          {"ad measurement", {}},
+          {"player", {}},
+          {"casting", {}},
+      }
+{
+    theDelegate = this;
+}
+
+AppDelegate::~AppDelegate()
+{
+    theDelegate = nullptr;
+    KeyWindow::shared().rootViewController = nullptr;
+}
+
+void AppDelegate::didFinishLaunching(const QString &link)
+{
+    m_launchLink = link;
+    connect(&Surroundings::phone(), &Surroundings::linkOpened, this, openAppLink);
+    connect(&Surroundings::phone(), &Surroundings::pushReceived, this, openPushedPage);
+    const auto follow = [this](const QString &name, const Steps<> &steps) {
+        NotificationCenter::observe(this, name, [&steps](const Notification &) { steps.run(); });
+    };
+    follow(didBecomeActiveNotification, becomeActive);
+    follow(didEnterBackgroundNotification, enterBackground);
+    follow(willTerminateNotification, terminate);
+    launch.run();
+    becomeActive.run();
+}

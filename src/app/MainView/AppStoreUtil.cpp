@@ -1,0 +1,33 @@
+#include "MainView/AppStoreUtil.h"
+#include "MainView/PlaceholderViewController.h"
+#include <QRegularExpression>
+#include <QUrl>
+
+AppStoreUtil &AppStoreUtil::shareInstance()
+{
+    static AppStoreUtil shared;
+    return shared;
+}
+
+static QString itemNamedBy(const QUrl &url)
+{
+    static const QRegularExpression item(QStringLiteral("/id(\\d+)(/|$)"));
+    return item.match(url.path()).captured(1);
+}
+
+void AppStoreUtil::openInAppAppStoreWithUrl(const QString &url, BaseViewController *controller, std::function<void()> completion)
+{
+    const QString item = itemNamedBy(QUrl(url));
+    if (item.isEmpty()) {
+        if (completion)
+            completion();
+        return;
+    }
+    auto *page = new PlaceholderViewController("应用商店", QStringLiteral("应用 %1").arg(item));
+    page->leave = [page, completion = std::move(completion)] {
+        if (completion)
+            completion();
+        page->dismissViewController();
+    };
+    controller->presentViewController(page);
+}

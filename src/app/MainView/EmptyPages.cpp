@@ -1,0 +1,32 @@
+#include "MainView/EmptyPages.h"
+#include "MainView/MainViewController.h"
+#include "MainView/PlaceholderViewController.h"
+#include "UIHelpper/Ways.h"
+
+static void openPlayer(const QString &title, const QString &detail)
+{
+    auto *player = new PlaceholderViewController(title, detail);
+    player->leave = [player] { MainViewController::singleton()->dissmissMoviePlayer(player); };
+    MainViewController::singleton()->presentMoviePlayer(player);
+}
+
+void fillWaysWithEmptyPages()
+{
+    Ways::openVideo = [](qint64 videoId) { openPlayer("视频", QStringLiteral("视频 %1 还不能播放").arg(videoId)); };
+    Ways::openActivityLive = [](qint64 activityId, bool isNeedPay) {
+        openPlayer(isNeedPay ? "付费直播" : "直播", QStringLiteral("直播 %1 还不能播放").arg(activityId));
+    };
+    Ways::openAnchorRoom = [](const QVariantMap &) { openPlayer("主播直播间", "直播间还不能播放"); };
+    Ways::openTVChannel = [](const auto &) { openPlayer("电视频道", "频道还不能播放"); };
+    Ways::makeWebPage = [](const QString &url, const QString &title, const QString &) {
+        return new PlaceholderViewController(title.isEmpty() ? "网页" : title, url);
+    };
+    Ways::openWebPage = [](const QString &url, const QString &title) {
+        MainViewController::singleton()->contentController()->pushViewController(Ways::makeWebPage(url, title, {}));
+    };
+    Ways::openLogin = [](int, bool) {
+        auto *page = new PlaceholderViewController("登录", "还不能登录");
+        page->leave = [page] { page->dismissViewController(); };
+        MainViewController::singleton()->presentViewController(page);
+    };
+}

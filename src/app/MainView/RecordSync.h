@@ -1,0 +1,51 @@
+#pragma once
+#include "NetworkModel/RequestSlot.h"
+#include "PlayRecords/LocalRecords.h"
+#include "ServiceApi/PlayHistory.h"
+#include <QObject>
+
+// Hands the device's records of one kind to the signed-in account, the oldest first, 15 at a time. What the service has
+// taken leaves the device.
+class RecordSync : public QObject, public JsonHttpOperationDelegate
+{
+public:
+    using Completion = std::function<void(bool isDone)>;
+
+    // True when nothing is left to hand over, false when nobody is signed in or four attempts at a batch failed.
+    // A new start takes the place of the one before, whose completion isn't called any more.
+    void restart(Completion completion = {});
+
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                               const Error &error) override;
+protected:
+    static constexpr int batchSize = 15;
+    virtual QByteArray takeBatch() = 0;                 // as the service takes it; empty when there is none
+    virtual void removeBatch() = 0;
+    virtual OperationPtr buildOperation(const QByteArray &list) = 0;
+private:
+    void sendNext();
+    void sendAgain(double seconds);
+    void finish(bool isDone);
+    Completion m_completion;
+    int m_failures = 0;
+    RequestSlot m_request;
+};
+
+template<class Store, OperationPtr (*build)(JsonHttpOperationDelegate *, const QByteArray &)>
+class RecordSyncOf : public RecordSync
+{
+    QList<typename Store::Record> m_batch;
+    QByteArray takeBatch() override
+    {
+        m_batch = Store::singleton().getObjectsByStartPos(0, batchSize);
+        return recordsAsJson(m_batch);
+    }
+    void removeBatch() override
+    {
+        for (const auto &taken : std::exchange(m_batch, {}))
+            if (Store::singleton().objectAtKey(taken->key()) == taken)      // not one that was made meanwhile
+                Store::singleton().removeObjectForKey(taken->key());
+        Store::singleton().save();
+    }
+    OperationPtr buildOperation(const QByteArray &list) override { return build(this, list); }
+};

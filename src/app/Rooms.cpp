@@ -1,0 +1,7 @@
+#include "Rooms.h"
+#include "MainView/EmptyPages.h"
+
+void connectRooms()
+{
+    fillWaysWithEmptyPages();
+}

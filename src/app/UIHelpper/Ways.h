@@ -1,0 +1,31 @@
+#pragma once
+#include <QVariantMap>
+#include <functional>
+#include <memory>
+
+class BaseViewController;
+class TemplateData;
+
+// The ways to pages. Pages open one another in circles, their rooms don't know one another: each page's own room fills
+// the way to it when the program starts, and anyone may take it.
+namespace Ways {
+
+// The first pages of the tabs.
+using MakePage = std::function<BaseViewController *()>;
+inline MakePage homeTab, searchTab, cardsTab, offlineTab, userTab;
+
+// Players, over the tabs; nothing happens while one is there already. Say first where the viewer came from
+// (SourceStatisticsConn).
+inline std::function<void(qint64 videoId)> openVideo;
+inline std::function<void(qint64 activityId, bool isNeedPay)> openActivityLive;
+inline std::function<void(const QVariantMap &parameters)> openAnchorRoom;               // of the link that leads there
+inline std::function<void(const std::shared_ptr<TemplateData> &card)> openTVChannel;
+
+// A page of the web. The maker's is for who pushes or presents it himself; the other goes onto the selected tab's pages.
+inline std::function<BaseViewController *(const QString &url, const QString &title, const QString &picUrl)> makeWebPage;
+inline std::function<void(const QString &url, const QString &title)> openWebPage;
+
+// `tag` says for the log what asks; `isAllowRefresh`, whether the page below loads anew afterwards.
+inline std::function<void(int tag, bool isAllowRefresh)> openLogin;
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include <QVariantList>
+
+// The last five videos that were opened, for feedback: {"videoInfo", "timeStamp"}, newest first. Main thread.
+class SimplePlayRecordManager
+{
+public:
+    static void addPlayRecord(const QString &videoInfo);
+    static QVariantList allPlayRecords();
+};

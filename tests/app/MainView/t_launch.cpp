@@ -1,0 +1,146 @@
+#include "LogModel/LogModel.h"
+#include "MainView/AppDelegate.h"
+#include "MainView/MainViewController.h"
+#include "NetworkModel/CDNApi.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/LoadingAD.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
+#include "StatisticsModel/StatisticsConfig.h"
+#include "TestService.h"
+#include "UIHelpper/KeyWindow.h"
+#include "platform/Bundle.h"
+#include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
+#include "platform/UserDefaults.h"
+#include <QtTest>
+
+// One run of the application against the sample service: its start, the sync of records, the background and back.
+class LaunchTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+    TestService service;
+    std::unique_ptr<AppDelegate> delegate;
+
+    // What the service was asked for since the last time, sorted; waits for so many requests.
+    QStringList requests(int count)
+    {
+        QDeadlineTimer end(10000);
+        while (service.log().size() < count && !end.hasExpired())
+            QThread::msleep(20);
+        QStringList paths;
+        for (const QJsonObject &request : service.log())
+            paths << request["path"].toString();
+        service.clearLog();
+        paths.sort();
+        return paths;
+    }
+
+    static void addRecords(int count)
+    {
+        for (int id = 1; id <= count; ++id) {
+            const auto record = std::make_shared<UserPlayRecordVideo>();
+            record->videoId = id;
+            record->playTime = "12";
+            ZodeRIPlayRecords::singleton().addRecord(record);
+        }
+    }
+
+private slots:
+    void initTestCase()
+    {
+        Bundle::setService(service.url());
+        service.set({{"/v1/checkUpdate", QJsonObject{{"values", QJsonObject{{"data.reviewState", 1}}}}}});
+        delegate = std::make_unique<AppDelegate>();
+    }
+    void cleanupTestCase() { delegate.reset(); }
+
+    // The steps that are still free look at what those before them have done.
+    void startsInOrder()
+    {
+        QStringList steps;
+        delegate->launch["launch ad"] = [&] { steps << "launch ad, type " + ApplicationConfig::applicationType(); };
+        delegate->launch["payment observer"] = [&] {
+            steps << "payment observer, type " + ApplicationConfig::applicationType();
+            QVERIFY(!KeyWindow::shared().rootViewController.value());
+            QCOMPARE(requests(0), QStringList());
+        };
+        delegate->showLaunchView = [&] { steps << "launch screen"; };
+        delegate->showWindow = [&](ModalStack *pages) {
+            QCOMPARE(pages->rootViewController(), MainViewController::singleton());
+            steps << "window";
+        };
+        delegate->launch["unsent receipts"] = [&] {
+            steps << "receipts";
+            QCOMPARE(requests(6), (QStringList{"/mobile/loadimage", "/v1/channel/getList", "/v1/checkUpdate", "/v1/filter",
+                                               "/v1/getRsaKey", "/v1/mobile/getConfig"}));
+        };
+        delegate->launch["social kits"] = [&] {
+            steps << "social kits";
+            QCOMPARE(requests(2), (QStringList{"/mobile/distribute.do", "/v1/push/postParam"}));
+        };
+        delegate->didFinishLaunching();
+        QCOMPARE(steps, (QStringList{"launch ad, type ", "payment observer, type zoderi.iphone", "launch screen", "window",
+                                     "receipts", "social kits"}));
+        QVERIFY(MainViewController::singleton()->loadAdFinish);
+    }
+
+    void appliesWhatTheServiceSays()
+    {
+        QTRY_COMPARE(UserDefaults::value("WPDetailTitle").toString(), "王牌推荐");
+        QCOMPARE(CDNApi::getPlayerTimeout(), 30.);
+        QCOMPARE(LogModel::sharedModel()->config(), LogConfig::sharedConfig());
+        QCOMPARE(integer(StatisticsConfig::sharedConfig()->maxRecordCount), 20);
+        QTRY_VERIFY(LoadingAD::defaultLoadingAD());
+        QTRY_VERIFY(UserInfoAccesser::isLogin());       // the account lent for the review
+        QCOMPARE(service.log("/v1/user/getTicket").size(), 1);
+    }
+
+    void handsRecordsToTheAccount()
+    {
+        ZodeRIPlayRecords &store = ZodeRIPlayRecords::singleton();
+        MainViewController *view = MainViewController::singleton();
+        QList<bool> results;
+        const auto note = [&](bool isDone) { results << isDone; };
+
+        addRecords(20);
+        view->restartUserSynchronizePlayRecord(note);
+        QTRY_COMPARE(results, QList<bool>{true});
+        QCOMPARE(store.count(), 0);
+        QCOMPARE(service.log("/v1/user/sync").size(), 2);
+
+        service.clearLog();
+        service.set({{"/v1/user/sync", QJsonObject{{"status", 500}}}});
+        addRecords(1);
+        view->restartUserSynchronizePlayRecord(note);
+        QTRY_VERIFY((DelayedCalls::elapse(10), results.size() == 2));
+        QVERIFY(!results.last());
+        QCOMPARE(store.count(), 1);
+        QCOMPARE(service.log("/v1/user/sync").size(), 4);
+        service.set({});
+    }
+
+    void savesAndComesBack()
+    {
+        Surroundings &phone = Surroundings::phone();
+        phone.setState(Surroundings::Background);
+        QVERIFY(ApplicationConfig::singleton().isEnterGround);
+        QCOMPARE(ZodeRIPlayRecords().count(), 1);       // read anew
+        service.clearLog();
+        phone.setState(Surroundings::Active);
+        QVERIFY(!ApplicationConfig::singleton().isEnterGround);
+        QTRY_COMPARE(service.log("/v1/mobile/checkTicketState").size(), 1);
+        QTest::qWait(100);
+        QVERIFY(UserInfoAccesser::isLogin());
+
+        service.set({{"/v1/mobile/checkTicketState", QJsonObject{{"values", QJsonObject{{"data.ticketState", false}}}}}});
+        phone.setState(Surroundings::Background);
+        phone.setState(Surroundings::Active);
+        QTRY_VERIFY(!UserInfoAccesser::isLogin());
+        QVERIFY(!isPresent(UserInfoAccesser::getUserInfo()->uid));
+    }
+};
+
+QTEST_MAIN(LaunchTest)
+#include "t_launch.moc"
