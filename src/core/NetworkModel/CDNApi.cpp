@@ -88,7 +88,7 @@ struct Dispatch
             publishFailureRecord((isDownload ? QStringLiteral("05.") : QStringLiteral("02.")) + failure->recordCode,
                                  QStringLiteral("errorDesc:") + failure->description + QStringLiteral("____url:") + address()
                                      + QStringLiteral("____videoId:") + videoId + QStringLiteral("____videoInfo:") + videoName
-                                     + QStringLiteral("____response:") + recordedBody(body));
+                                     + QStringLiteral("____response:") + reportedBody(body));
     }
 
     QVariantMap error() const

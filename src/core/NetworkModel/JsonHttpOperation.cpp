@@ -120,7 +120,7 @@ void JsonHttpOperation::deliverUnread(const QByteArray &body, const Error &parse
     } catch (const std::exception &exception) {
         if (exceptionEnable)
             publishFailureRecord(QStringLiteral("03."),
-                                 QStringLiteral("url:") + key + QStringLiteral("____response:") + recordedBody(body)
+                                 QStringLiteral("url:") + key + QStringLiteral("____response:") + reportedBody(body)
                                      + QStringLiteral("____errorMessage:") + QString::fromUtf8(exception.what())
                                      + QStringLiteral("____errorDesc:处理错误返回时异常:") + QString::number(response().status));
     }

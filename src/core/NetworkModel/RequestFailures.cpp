@@ -8,13 +8,13 @@ void recordStatus(const QUrl &url, int status, const QByteArray &body)
     publishFailureRecord(QStringLiteral("01.10%1").arg(status),
                          QStringLiteral("errorDesc:http request failured____url:") + url.toString(QUrl::FullyEncoded)
                              + QStringLiteral("____statusCode:") + QString::number(status) + QStringLiteral("____response:")
-                             + recordedBody(body));
+                             + reportedBody(body));
 }
 
 void recordUnreadable(const QString &url, const QByteArray &body, const QString &parserError)
 {
     publishFailureRecord(QStringLiteral("01.100001"),
-                         QStringLiteral("url:") + url + QStringLiteral("____response:") + recordedBody(body)
+                         QStringLiteral("url:") + url + QStringLiteral("____response:") + reportedBody(body)
                              + QStringLiteral("____errorMessage:") + parserError + QStringLiteral("____errorDesc:JSON解析错误"));
 }
 
