@@ -94,5 +94,5 @@ void BackgroundRequest::moduleConfigArrived(const QVariant &reply)
     if (!config)
         return;
     ApplicationConfig::singleton().setModuleConfig(config);
-    configurationItems().run(*config);
+    applyConfiguration(*config);
 }
