@@ -1,6 +1,5 @@
 import QtQuick
 import Zoderi.MoviePlayerView as App
-import Zoderi.Looks
 
 Item {
     id: root

@@ -20,12 +20,12 @@ Item {
         font.pixelSize: 14
     }
 
-    LoadingPicture { anchors.fill: parent; layer: root.view }
+    LoadingPicture { anchors.fill: parent; controls: root.view }
     App.Face { anchors.fill: parent; of: root.view.dlnaControlView }
-    PlayButton { anchors.centerIn: parent; width: 72; height: 72; layer: root.view }
+    PlayButton { anchors.centerIn: parent; width: 72; height: 72; controls: root.view }
     App.Face { anchors.centerIn: parent; width: 400; height: 80; of: root.view.progressView }
     PlayerBar {
-        layer: root.view
+        controls: root.view
         hidden: root.view.isControlViewHidden
         fades: true
         duration: 300
@@ -70,7 +70,7 @@ Item {
     }
     App.Face { width: parent.width; height: 29; of: root.view.freeTryTips }
     PlayerBar {
-        layer: root.view
+        controls: root.view
         hidden: root.view.isNavViewHidden
         atTop: true
         fades: true

@@ -5,9 +5,9 @@ import Zoderi.Looks
 // What shows while the video loads: at first with its name, later only that it does.
 Item {
     id: root
-    required property App.BaseControlView layer
-    readonly property bool isFirst: layer.isFirstLoad
-    visible: !layer.isLoadingViewHidden
+    required property App.BaseControlView controls
+    readonly property bool isFirst: controls.isFirstLoad
+    visible: !controls.isLoadingViewHidden
 
     Rectangle { anchors.fill: parent; color: "black"; visible: root.isFirst }
     Column {
@@ -20,7 +20,7 @@ Item {
             fits: true
             background: "transparent"
             placeholder: "logo-loding"
-            url: root.layer.logoImageView
+            url: root.controls.logoImageView
         }
         LoadingAnimateView {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -29,7 +29,7 @@ Item {
         Text {
             anchors.horizontalCenter: parent.horizontalCenter
             height: 14
-            text: root.layer.netSpeedLabel
+            text: root.controls.netSpeedLabel
             color: "#b3ffffff"
             font.pixelSize: 11
         }
@@ -37,7 +37,7 @@ Item {
             anchors.horizontalCenter: parent.horizontalCenter
             visible: root.isFirst
             width: Math.min(implicitWidth, root.width - 32)
-            text: root.layer.titleLabel
+            text: root.controls.titleLabel
             textFormat: Text.PlainText
             elide: Text.ElideRight
             color: "white"

@@ -1,20 +1,19 @@
 import QtQuick
 import Zoderi.MoviePlayerView as App
-import Zoderi.Looks
 
-// A bar at the upper or lower edge of the picture. It slides, fades or is simply gone, as its layer says.
+// A bar at the upper or lower edge of the picture. It slides, fades or is simply gone, as the controls say.
 Item {
     id: root
-    required property App.BaseControlView layer
+    required property App.BaseControlView controls
     required property bool hidden
     property bool atTop: false
     property bool fades: false
     property int duration: 200
-    readonly property bool slides: layer.hideStyle === App.BaseControlView.Slide
+    readonly property bool slides: controls.hideStyle === App.BaseControlView.Slide
 
     property real standing: hidden ? 0 : 1
     Behavior on standing {
-        enabled: root.slides || (root.fades && root.layer.hideStyle === App.BaseControlView.Fade)
+        enabled: root.slides || (root.fades && root.controls.hideStyle === App.BaseControlView.Fade)
         NumberAnimation { duration: root.duration; easing.type: Easing.OutQuad }
     }
     readonly property real out: slides ? (1 - standing) * height : 0

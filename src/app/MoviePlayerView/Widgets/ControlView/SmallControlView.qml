@@ -8,16 +8,16 @@ Item {
     required property App.SmallControlView view
     clip: true
 
-    LoadingPicture { anchors.fill: parent; layer: root.view }
+    LoadingPicture { anchors.fill: parent; controls: root.view }
     App.Face { anchors.fill: parent; of: root.view.authResultView; z: root.view.isPanelUnderCast ? 0 : 3 }
     App.Face { anchors.fill: parent; of: root.view.errorView; z: root.view.isPanelUnderCast ? 0 : 3 }
     App.Face { anchors.fill: parent; of: root.view.dlnaControlView; z: 1 }
 
-    PlayButton { anchors.centerIn: parent; z: 2; layer: root.view }
+    PlayButton { anchors.centerIn: parent; z: 2; controls: root.view }
     App.Face { anchors.centerIn: parent; width: 400; height: 80; z: 2; of: root.view.progressView }
     PlayerBar {
         z: 2
-        layer: root.view
+        controls: root.view
         hidden: root.view.isControlViewHidden
         height: 40
         Text { id: time; x: 12; anchors.verticalCenter: parent.verticalCenter; text: root.view.timeLabel; color: "white"; font.pixelSize: 11 }
@@ -47,7 +47,7 @@ Item {
 
     PlayerBar {
         z: 4
-        layer: root.view
+        controls: root.view
         hidden: root.view.isNavViewHidden
         atTop: true
         height: 44

@@ -1,6 +1,5 @@
 import QtQuick
 import Zoderi.MoviePlayerView as App
-import Zoderi.Looks
 
 // What a SlideChoiceView's looks stand in.
 Item {

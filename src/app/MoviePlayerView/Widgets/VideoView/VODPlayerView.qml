@@ -1,6 +1,7 @@
 import QtQuick
 import Zoderi.MoviePlayerView as App
 import Zoderi.Looks
+import Zoderi.OrvoPlayer as App
 import Zoderi.UIHelpper as App
 
 Rectangle {
@@ -15,14 +16,13 @@ Rectangle {
         view: root.view
         onPressed: forceActiveFocus()                   // whoever typed a comment is done
     }
-    Layer { controls: root.view.smallControlPlayView }
-    Layer { controls: root.view.largeControlPlayView }
+    Layer { controls: root.view.smallControlPlayView; isOnDisplay: root.view.controlView === controls }
+    Layer { controls: root.view.largeControlPlayView; isOnDisplay: root.view.controlView === controls }
 
     // Its looks are made when it first comes on display, and stay.
     component Layer: App.Face {
-        id: layer
         required property App.BaseControlView controls
-        readonly property bool isOnDisplay: root.view.controlView === controls
+        required property bool isOnDisplay
         function show() { if (isOnDisplay) of = controls }
         anchors.fill: parent
         visible: isOnDisplay
