@@ -1,12 +1,13 @@
 #include "PhoneView.h"
 #include "UIHelpper/KeyWindow.h"
 #include "UIHelpper/Looks.h"
+#include "UIHelpper/KeyWindow.h"
+#include "UIHelpper/Looks.h"
 #include "UIHelpper/ModalStack.h"
 #include "platform/Device.h"
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
 #include <QKeyEvent>
-#include <QQmlEngine>
 
 static void show(QQuickView &window, const QString &face, QObject *view)
 {
@@ -23,6 +24,8 @@ PhoneView::PhoneView(ModalStack *pages)
     connect(pages, &ModalStack::interfaceOrientationChanged, this, [=, this] { turn(pages->interfaceOrientation); });
     // Out of sight is the background. Another window in front is not: the panel may be it.
     connect(this, &QWindow::visibilityChanged, this, [](Visibility visibility) {
+        if (visibility == Hidden)                       // it closes
+            return;
         Surroundings::phone().setState(visibility == Minimized ? Surroundings::Background : Surroundings::Active);
     });
     KeyWindow::shared().rootViewController = pages;
