@@ -80,11 +80,12 @@ private slots:
             socket->write(request.target.startsWith("/missing") ? reply("sorry", "404 Not Found") : reply("short", "200 OK"));
         });
         ADCacheManager &cache = ADCacheManager::shareInstance();
-        const auto server = cache.server();
+        auto server = cache.server();
         const QUrl missing = cache.loadADCache({source.url("/missing.mp4")}).first();
         QCOMPARE(get(missing).status, 502);
         for (const char *path : {"/", "/Cache/", "/Cache/../ADCache.db", "/Cache/%2e%2e/ADCache.db", "/etc/passwd"})
             QCOMPARE(get(missing.resolved(QUrl::fromEncoded(path))).status, 404);
+        server.reset();
         QCOMPARE(files(), QStringList());
     }
 
