@@ -387,7 +387,7 @@ private slots:
         for (int i = 0; i < middle; ++i)
             buttons << button(i, "买");
         const VideoAuthResultView panel(10022, "", "info", buttons, button(bottomTag, bottomTitle));
-        QCOMPARE(QString(panel.additionalInfoLabel->isEmpty() ? "" : "i") + (panel.authButtonLeft ? "l" : "")
+        QCOMPARE(QString(panel.additionalInfoLabel.value().isEmpty() ? "" : "i") + (panel.authButtonLeft ? "l" : "")
                      + (panel.authButtonRight ? "r" : "") + (panel.authButtonBottom ? "b" : ""), shows);
     }
 
