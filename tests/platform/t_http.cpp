@@ -118,6 +118,7 @@ private slots:
         row("no content", "HTTP/1.1 204 No Content\r\nContent-Length: 5\r\n\r\n", false, "", 0);
         row("old and bare", "HTTP/1.0 200\nX: a\n b\n\nabc", true, "abc", 0);
         row("no HTTP", "SSH-2.0-OpenSSH\r\n\r\n", true, "", UrlErrorBadServerResponse);
+        row("half a version", "HTTP/1.\n\n", true, "", UrlErrorBadServerResponse);
         row("silence", "", true, "", UrlErrorConnectionLost);
         row("half a head", ok + "Content-", true, "", UrlErrorConnectionLost);
         row("half a body", ok + "Content-Length: 5\r\n\r\nabc", true, "abc", UrlErrorConnectionLost);
