@@ -1,0 +1,9 @@
+import QtQuick
+
+// A small mark in a picture's corner, when there is one.
+WebImage {
+    width: 30; height: 15
+    visible: url !== ""
+    background: "transparent"
+    fits: true
+}
