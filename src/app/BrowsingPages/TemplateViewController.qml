@@ -15,6 +15,7 @@ Item {
         model: root.view.cells
         list.reuseItems: false                      // rows are of several kinds: the pool keeps their looks
         list.pressDelay: 60
+        list.bottomMargin: 55
         delegate: App.Face {
             id: row
             required property int index
@@ -24,7 +25,6 @@ Item {
             of: view
             MouseArea { anchors.fill: parent; onClicked: root.view.didSelectRow(row.index) }
         }
-        footer: Item { width: 1; height: 55 }
 
         WebImage {
             parent: table.list.contentItem

@@ -8,8 +8,8 @@ Item {
         model: 2
         PosterItemView {
             required property int index
-            x: 8 + index * (width + 8); y: 8
-            width: (root.width - 24) / 2; height: root.height - 8
+            x: index === 0 ? 8 : root.width - 8 - width; y: 8
+            width: Math.floor((root.width - 24) / 2); height: root.height - 8
             view: root.view.tile(index)
         }
     }

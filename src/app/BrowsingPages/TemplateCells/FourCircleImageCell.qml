@@ -8,8 +8,8 @@ Item {
         model: 4
         CircleImageCellItemView {
             required property int index
-            x: index * width; y: 8
-            width: root.width / 4; height: root.height - 8
+            x: Math.round(index * root.width / 4); y: 8
+            width: Math.floor(root.width / 4); height: root.height - 8
             view: root.view.tile(index)
         }
     }

@@ -9,7 +9,7 @@ Item {
         ImageCellItemView {
             required property int index
             // Tiles as on a screen 320 points wide; what is wider goes between them.
-            x: 4 + index * (78 + (root.width - 320) / 3); y: 8
+            x: Math.round(4 + index * (78 + (root.width - 320) / 3)); y: 8
             width: 78; height: root.height - 8
             view: root.view.tile(index)
         }

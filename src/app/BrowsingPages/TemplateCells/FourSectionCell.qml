@@ -8,8 +8,8 @@ Item {
         model: 4
         SectionCellItemView {
             required property int index
-            x: 8 + index * (width + 8); y: 8
-            width: (root.width - 40) / 4; height: root.height - 8
+            x: Math.round(8 + index * (root.width - 8) / 4); y: 8
+            width: Math.floor((root.width - 40) / 4); height: root.height - 8
             view: root.view.tile(index)
         }
     }

@@ -4,5 +4,5 @@ import Zoderi.BrowsingPages as App
 Item {
     id: root
     required property App.TitleNoLineCell view
-    SectionTitle { y: 3; width: parent.width; height: parent.height - y; view: root.view }
+    SectionTitle { y: 6; width: parent.width; height: parent.height - y; view: root.view }
 }
