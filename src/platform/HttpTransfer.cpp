@@ -76,7 +76,7 @@ private:
         while (!m_waiting.empty() && (m_connections < maximumConnections || !m_idle.empty())) {
             HttpExchange *const next = m_waiting.front();
             m_waiting.pop_front();
-            connect(next, false);
+            give(next, false);
         }
         if (!m_timer)
             m_timer = startTimer(100);
@@ -98,6 +98,14 @@ private:
     }
 
     void connect(HttpExchange *exchange, bool anew) override
+    {
+        if (m_waiting.empty())
+            give(exchange, anew);
+        else
+            m_waiting.push_back(exchange);              // whoever came first is served when a connection is free
+    }
+
+    void give(HttpExchange *exchange, bool anew)
     {
         for (size_t i = anew ? 0 : m_idle.size(); i-- > 0;) {
             HttpConnection *const connection = m_idle[i];

@@ -1,10 +1,16 @@
 #include "MainView/Configuration.h"
+#include "LogModel/LogModel.h"
 #include "NetworkModel/CDNApi.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "StatisticsModel/StatisticsConfig.h"
 #include "StatisticsModel/StatisticsModel.h"
 #include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
 #include "platform/UserDefaults.h"
+
+static void applyFeedback(const ModuleConfigData &config)
+{
+    LogModel::sharedModel()->loadWithServerConfig(*config.feedBackConfig.operator->());
+}
 
 static void applyCDN(const ModuleConfigData &config)
 {
@@ -59,7 +65,7 @@ static void applyAnthologyPolicy(const ModuleConfigData &config)
 Steps<const ModuleConfigData &> &configurationItems()
 {
     static Steps<const ModuleConfigData &> items{
-        {"feedback", {}},                               // log files and their upload
+        {"feedback", applyFeedback},
         {"cdn", applyCDN},
         {"netSniffer", applyNetSniffer},
         {"userSign", applyUserSign},

@@ -1,7 +1,7 @@
 #include "NetworkModel/CDNApi.h"
+#include "BaseKit/FailureRecord.h"
 #include "BaseKit/Value.h"
 #include "NetworkModel/CDNErrorCode.h"
-#include "StatisticsModel/FailureRecord.h"
 #include "platform/Http.h"
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -88,7 +88,7 @@ struct Dispatch
             publishFailureRecord((isDownload ? QStringLiteral("05.") : QStringLiteral("02.")) + failure->recordCode,
                                  QStringLiteral("errorDesc:") + failure->description + QStringLiteral("____url:") + address()
                                      + QStringLiteral("____videoId:") + videoId + QStringLiteral("____videoInfo:") + videoName
-                                     + QStringLiteral("____response:") + QString::fromUtf8(body));
+                                     + QStringLiteral("____response:") + reportedBody(body));
     }
 
     QVariantMap error() const

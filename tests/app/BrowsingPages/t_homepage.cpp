@@ -9,6 +9,7 @@
 #include "platform/Archive.h"
 #include "platform/Bundle.h"
 #include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 #include <QJsonArray>
 

@@ -7,6 +7,7 @@
 #include "UIHelpper/Ways.h"
 #include "platform/Bundle.h"
 #include <QDesktopServices>
+#include <QtTest>
 
 static QString opened;
 

@@ -1,3 +1,4 @@
+#include "LogModel/LogModel.h"
 #include "MainView/AppDelegate.h"
 #include "MainView/MainViewController.h"
 #include "NetworkModel/CDNApi.h"
@@ -89,6 +90,7 @@ private slots:
     {
         QTRY_COMPARE(UserDefaults::value("WPDetailTitle").toString(), "王牌推荐");
         QCOMPARE(CDNApi::getPlayerTimeout(), 30.);
+        QCOMPARE(LogModel::sharedModel()->config(), LogConfig::sharedConfig());
         QCOMPARE(integer(StatisticsConfig::sharedConfig()->maxRecordCount), 20);
         QTRY_VERIFY(LoadingAD::defaultLoadingAD());
         QTRY_VERIFY(UserInfoAccesser::isLogin());       // the account lent for the review

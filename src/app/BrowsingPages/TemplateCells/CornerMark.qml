@@ -1,4 +1,5 @@
 import QtQuick
+import Zoderi.Looks
 
 // A small mark in a picture's corner, when there is one.
 WebImage {

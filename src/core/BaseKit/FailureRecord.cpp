@@ -1,4 +1,4 @@
-#include "StatisticsModel/FailureRecord.h"
+#include "BaseKit/FailureRecord.h"
 #include "BaseKit/Addresses.h"
 #include "platform/Bus.h"
 #include "platform/Log.h"

@@ -1,0 +1,51 @@
+#include "OrvoPlayer/ADPlayer/ADCacheManager.h"
+#include "BaseKit/FilePathHelper.h"
+#include "OrvoPlayer/ADPlayer/ADCacheServer.h"
+#include "OrvoPlayer/ADPlayer/ADDownloadManager.h"
+
+constexpr quint64 leastFreeSpace = 200 * 1024 * 1024;
+
+ADCacheManager &ADCacheManager::shareInstance()
+{
+    static ADCacheManager shared;
+    return shared;
+}
+
+void ADCacheManager::setLaunchADCache(bool launch)
+{
+    m_launched.reset();
+    if (launch)
+        m_launched = server();
+}
+
+std::shared_ptr<ADCacheServer> ADCacheManager::server()
+{
+    std::shared_ptr<ADCacheServer> running = m_server.lock();
+    if (!running) {
+        running = std::make_shared<ADCacheServer>();
+        if (!running->port())
+            return nullptr;
+        m_server = running;
+    }
+    return running;
+}
+
+QList<QUrl> ADCacheManager::loadADCache(const QList<QUrl> &ads)
+{
+    if (m_server.expired())
+        m_launched = server();
+    const auto running = m_server.lock();
+    if (!running)
+        return ads;
+    QList<QUrl> playable;
+    for (const QUrl &ad : ads) {
+        const QString kept = ad.isLocalFile() ? QString() : ADDownloadManager::shareInstance().downloadFilePath(ADDownloadManager::fileNameOf(ad));
+        if (!kept.isEmpty())
+            playable << QUrl::fromLocalFile(kept);
+        else if (!ad.isLocalFile() && FilePathHelper::getFreeDiskspace() >= leastFreeSpace)
+            playable << running->localAddress(ad);
+        else
+            playable << ad;
+    }
+    return playable;
+}

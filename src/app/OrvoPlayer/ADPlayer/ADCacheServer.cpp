@@ -1,0 +1,247 @@
+#include "OrvoPlayer/ADPlayer/ADCacheServer.h"
+#include "OrvoPlayer/ADPlayer/ADDownloadManager.h"
+#include "platform/Log.h"
+#include <QFile>
+#include <QHash>
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+#include <QPointer>
+#include <QRegularExpression>
+#include <QTcpServer>
+#include <QTcpSocket>
+
+constexpr qint64 mostBytes = 200 * 1024 * 1024;         // of one film
+
+// A film on its way here.
+class ADCacheFile : public QObject
+{
+    Q_OBJECT
+public:
+    ADCacheFile(const QString &name, const QUrl &url, QObject *parent) : QObject(parent), name(name), url(url) {}
+    ~ADCacheFile() override
+    {
+        if (isStarted && !isFinished)
+            QFile::remove(path);
+    }
+    void start(QNetworkAccessManager &network)
+    {
+        if (std::exchange(isStarted, true))
+            return;
+        path = ADDownloadManager::shareInstance().partialFilePath(name);
+        file.setFileName(path);
+        if (!file.open(QIODevice::WriteOnly))
+            return fail(file.errorString());
+        reply = network.get(QNetworkRequest(url));
+        connect(reply, &QNetworkReply::readyRead, this, &ADCacheFile::receive);
+        connect(reply, &QNetworkReply::finished, this, &ADCacheFile::finish);
+    }
+
+    const QString name;
+    const QUrl url;
+    QString path;
+    qint64 received = 0;
+    qint64 total = -1;                                  // unknown until the first bytes are here, or for good
+    bool isStarted = false, isFinished = false, hasFailed = false;
+signals:
+    void changed();
+
+private:
+    void receive()
+    {
+        if (reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt() != 200)
+            return;                                     // a message, not a film
+        const QVariant length = reply->header(QNetworkRequest::ContentLengthHeader);
+        if (received == 0 && length.isValid())
+            total = length.toLongLong();
+        const QByteArray data = reply->readAll();
+        if (received + data.size() > mostBytes)
+            return fail(QStringLiteral("too long"));
+        if (file.write(data) != data.size() || !file.flush())
+            return fail(file.errorString());
+        received += data.size();
+        emit changed();
+    }
+    void finish()
+    {
+        if (hasFailed)
+            return;
+        receive();
+        if (reply->error() != QNetworkReply::NoError || received == 0 || (total >= 0 && received != total))
+            return fail(reply->errorString());
+        file.close();
+        total = received;
+        isFinished = ADDownloadManager::shareInstance().finishFile(name);
+        if (isFinished)
+            path = ADDownloadManager::shareInstance().filePath(name);
+        emit changed();
+    }
+    void fail(const QString &why)
+    {
+        hasFailed = true;
+        LogWarn("ADPlayer|", QStringLiteral("%1 can't be kept: %2").arg(name, why));
+        if (reply)
+            reply->abort();
+        emit changed();
+    }
+    QFile file;
+    QPointer<QNetworkReply> reply;
+};
+
+// Someone who reads a part of a film, as fast as both it and he allow.
+class ADCacheReader : public QObject
+{
+public:
+    ADCacheReader(QTcpSocket *socket, ADCacheFile *film, const QByteArray &range, bool isHead)
+        : QObject(socket), socket(socket), film(film), range(range), isHead(isHead)
+    {
+        connect(socket, &QTcpSocket::bytesWritten, this, &ADCacheReader::go);
+        connect(film, &ADCacheFile::changed, this, &ADCacheReader::go);
+    }
+    void go()
+    {
+        if (!isAnswered && !answer())
+            return;
+        while (position < end && socket->bytesToWrite() < 256 * 1024) {
+            const qint64 there = std::min({end, film->received, position + 64 * 1024}) - position;
+            if (there <= 0)
+                break;
+            QFile file(film->path);                     // its name changes when it is complete
+            if (!file.open(QIODevice::ReadOnly) || !file.seek(position))
+                return socket->abort();
+            const QByteArray data = file.read(there);
+            if (data.isEmpty())
+                return socket->abort();
+            position += data.size();
+            socket->write(data);
+        }
+        if (film->hasFailed && position >= film->received)
+            socket->abort();                            // shorter than promised: the player sees that it broke
+        else if (position >= end || (film->total >= 0 && position >= film->total))
+            socket->disconnectFromHost();
+    }
+
+private:
+    bool answer()
+    {
+        if (film->hasFailed && film->received == 0) {
+            isAnswered = true;
+            end = 0;
+            socket->write("HTTP/1.1 502 Bad Gateway\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+            return true;
+        }
+        if (film->received == 0)
+            return false;
+        isAnswered = true;
+        QByteArray head = "HTTP/1.1 200 OK\r\n";
+        if (film->total >= 0) {
+            end = film->total;
+            static const QRegularExpression form("^bytes=(\\d*)-(\\d*)$");
+            const auto asked = form.match(QString::fromLatin1(range));
+            const bool isFromEnd = asked.captured(1).isEmpty();
+            if (asked.hasMatch() && !(isFromEnd && asked.captured(2).isEmpty())) {
+                const qint64 last = asked.captured(2).toLongLong();
+                position = isFromEnd ? std::max<qint64>(0, end - last) : asked.captured(1).toLongLong();
+                if (!isFromEnd && !asked.captured(2).isEmpty())
+                    end = std::min(end, last + 1);
+                if (position >= end) {
+                    position = end = 0;
+                    socket->write("HTTP/1.1 416 Range Not Satisfiable\r\nContent-Range: bytes */" + QByteArray::number(film->total)
+                                  + "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+                    return true;
+                }
+                head = "HTTP/1.1 206 Partial Content\r\nContent-Range: bytes " + QByteArray::number(position) + '-'
+                    + QByteArray::number(end - 1) + '/' + QByteArray::number(film->total) + "\r\n";
+            }
+            head += "Accept-Ranges: bytes\r\nContent-Length: " + QByteArray::number(end - position) + "\r\n";
+        }
+        socket->write(head + "Content-Type: video/mp4\r\nConnection: close\r\n\r\n");
+        if (isHead)
+            position = end;
+        return true;
+    }
+
+    QTcpSocket *const socket;
+    ADCacheFile *const film;
+    const QByteArray range;
+    const bool isHead;
+    bool isAnswered = false;
+    qint64 position = 0;
+    qint64 end = std::numeric_limits<qint64>::max();    // an unknown length ends with the connection
+};
+
+class ADCacheFiles : public QObject
+{
+public:
+    quint16 start()
+    {
+        network = new QNetworkAccessManager(this);
+        server = new QTcpServer(this);
+        connect(server, &QTcpServer::newConnection, this, [this] {
+            while (QTcpSocket *socket = server->nextPendingConnection()) {
+                connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
+                connect(socket, &QTcpSocket::readyRead, this, [this, socket] { read(socket); });
+            }
+        });
+        return server->listen(QHostAddress::LocalHost) ? server->serverPort() : 0;
+    }
+    void add(const QString &name, const QUrl &url)
+    {
+        ADCacheFile *&film = films[name];
+        if (!film || film->hasFailed || film->isFinished)       // asked for again, its file must be gone
+            film = new ADCacheFile(name, url, this);
+    }
+
+private:
+    void read(QTcpSocket *socket)
+    {
+        const QByteArray head = socket->peek(16 * 1024);
+        const qsizetype end = head.indexOf("\r\n\r\n");
+        if (end < 0) {
+            if (head.size() == 16 * 1024)
+                socket->abort();
+            return;
+        }
+        socket->disconnect(this);                       // one request a connection
+        const QList<QByteArray> lines = head.first(end).split('\n');
+        const QList<QByteArray> request = lines.first().trimmed().split(' ');
+        QByteArray range;
+        for (const QByteArray &line : lines)
+            if (line.toLower().startsWith("range:"))
+                range = line.sliced(6).trimmed();
+        const bool isHead = request.value(0) == "HEAD";
+        ADCacheFile *film = request.value(1).startsWith("/Cache/") ? films.value(QString::fromLatin1(request[1].sliced(7))) : nullptr;
+        if (!film || !(isHead || request.value(0) == "GET")) {
+            socket->write("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+            return socket->disconnectFromHost();
+        }
+        film->start(*network);
+        (new ADCacheReader(socket, film, range, isHead))->go();
+    }
+
+    QTcpServer *server = nullptr;
+    QNetworkAccessManager *network = nullptr;
+    QHash<QString, ADCacheFile *> films;
+};
+
+ADCacheServer::ADCacheServer() : m_files(new ADCacheFiles)
+{
+    m_files->moveToThread(&m_thread);
+    QObject::connect(&m_thread, &QThread::finished, m_files, &QObject::deleteLater);
+    m_thread.start();
+    QMetaObject::invokeMethod(m_files, [this] { m_port = m_files->start(); }, Qt::BlockingQueuedConnection);
+}
+
+ADCacheServer::~ADCacheServer()
+{
+    m_thread.quit();
+    m_thread.wait();
+}
+
+QUrl ADCacheServer::localAddress(const QUrl &ad)
+{
+    const QString name = ADDownloadManager::fileNameOf(ad);
+    QMetaObject::invokeMethod(m_files, [files = m_files, name, ad] { files->add(name, ad); });
+    return QUrl(QStringLiteral("http://127.0.0.1:%1/Cache/%2").arg(m_port).arg(name));
+}
+
+#include "ADCacheServer.moc"

@@ -1,0 +1,98 @@
+#include "OrvoPlayer/ADPlayer/ADDownloadManager.h"
+#include "BaseKit/Digest.h"
+#include "BaseKit/Value.h"
+#include "platform/Archive.h"
+#include "platform/Clock.h"
+#include "platform/Folders.h"
+#include "platform/RunLoop.h"
+#include <QDir>
+#include <QFileInfo>
+#include <QRegularExpression>
+
+static const QString partial = QStringLiteral(".part");
+
+ADDownloadManager &ADDownloadManager::shareInstance()
+{
+    static ADDownloadManager shared;
+    return shared;
+}
+
+ADDownloadManager::ADDownloadManager()
+    : m_folder(Folders::library() + QStringLiteral("/ADDocuments/ADFile")),
+      m_listPath(Folders::library() + QStringLiteral("/ADDocuments/ADCache.db"))
+{
+    QDir().mkpath(m_folder);
+    m_files = Archive::readOrSetAside(m_listPath).toMap();
+}
+
+QString ADDownloadManager::fileNameOf(const QUrl &url)
+{
+    static const QRegularExpression plain("^[A-Za-z0-9]{1,8}$");
+    const QString type = QFileInfo(url.path()).suffix();
+    return md5StringFromString(url.toString(QUrl::FullyEncoded)) + (plain.match(type).hasMatch() ? u'.' + type : QString());
+}
+
+QString ADDownloadManager::filePath(const QString &fileName) const { return m_folder + u'/' + fileName; }
+QString ADDownloadManager::partialFilePath(const QString &fileName) const { return filePath(fileName) + partial; }
+
+QString ADDownloadManager::downloadFilePath(const QString &fileName)
+{
+    const QMutexLocker guard(&m_lock);
+    const auto file = m_files.find(fileName);           // only what is listed becomes a path
+    if (file == m_files.end())
+        return {};
+    const QString path = filePath(fileName);
+    if (QFileInfo::exists(path)) {
+        const qint64 played = integer(file->toMap().value(QStringLiteral("playCount")));
+        *file = QVariantMap{{QStringLiteral("playCount"), played + 1}, {QStringLiteral("playTime"), Clock::now()}};
+        save();
+        return path;
+    }
+    m_files.erase(file);
+    save();
+    return {};
+}
+
+bool ADDownloadManager::finishFile(const QString &fileName)
+{
+    const QMutexLocker guard(&m_lock);
+    QFile::remove(filePath(fileName));
+    if (!QFile::rename(partialFilePath(fileName), filePath(fileName)))
+        return false;
+    m_files[fileName] = QVariantMap{{QStringLiteral("playCount"), 1}, {QStringLiteral("playTime"), Clock::now()}};
+    save();
+    return true;
+}
+
+void ADDownloadManager::removeErrorLocalFile(const QString &text)
+{
+    onGlobalQueue([=, this] {
+        const QMutexLocker guard(&m_lock);
+        for (const QString &name : m_files.keys()) {
+            if (text.contains(name)) {
+                m_files.remove(name);
+                QFile::remove(filePath(name));
+            }
+        }
+        save();
+    });
+}
+
+void ADDownloadManager::removeUnlistedFiles()
+{
+    const QMutexLocker guard(&m_lock);
+    for (const QString &name : QDir(m_folder).entryList(QDir::Files | QDir::Hidden))
+        if (!m_files.contains(name))
+            QFile::remove(filePath(name));
+}
+
+void ADDownloadManager::clear()
+{
+    const QMutexLocker guard(&m_lock);
+    m_files.clear();
+    for (const QString &name : QDir(m_folder).entryList(QDir::Files | QDir::Hidden))
+        QFile::remove(filePath(name));
+    QFile::remove(m_listPath);
+}
+
+bool ADDownloadManager::save() const { return Archive::write(m_listPath, m_files); }

@@ -1,0 +1,181 @@
+#include "OrvoPlayer/ADPlayer/KXVideoQueuePlayer.h"
+#include "BaseKit/Addresses.h"
+#include "OrvoPlayer/ADPlayer/ADCacheManager.h"
+#include "OrvoPlayer/KXVideoPlayer.h"
+#include "platform/Log.h"
+
+using State = KXVideoPlayer::State;
+
+KXVideoQueuePlayer::KXVideoQueuePlayer(KXVideoQueuePlayerViewTemple *adView, QObject *parent) : QObject(parent), m_adView(adView) {}
+KXVideoQueuePlayer::~KXVideoQueuePlayer() = default;
+
+void KXVideoQueuePlayer::loadCachePlayerList(const QList<QUrl> &items)
+{
+    QList<QUrl> playable;
+    for (const QUrl &item : items) {
+        if (item.isLocalFile() || item.scheme().startsWith(QLatin1String("http")))
+            playable << item;
+        else
+            LogWarn("ADPlayer|", QStringLiteral("not an ad to play: %1").arg(withoutTicket(item.toString())));
+    }
+    ADCacheManager &cache = ADCacheManager::shareInstance();
+    const auto server = cache.server();
+    loadPlayerItems(cache.loadADCache(playable));
+    if (!m_items.isEmpty())
+        m_cacheServer = server;
+}
+
+void KXVideoQueuePlayer::loadPlayerItems(const QList<QUrl> &items)
+{
+    const QPointer alive(this);
+    clear();
+    if (m_delegate && !m_delegate->shouldQueueVideoPlayer(this))
+        return;
+    if (!alive || !changeStateTo(State::ContentLoading))
+        return;
+    m_items = items;
+    m_totalNum = int(items.size());
+    m_isAllDownload = false;
+    openFirst();
+}
+
+void KXVideoQueuePlayer::clear()
+{
+    m_items.clear();
+    m_item.reset();
+    m_isReady = false;
+    m_cacheServer.reset();
+}
+
+void KXVideoQueuePlayer::openFirst()
+{
+    m_isReady = false;
+    m_ticks.jumpTo(0);
+    m_item.reset();
+    if (m_items.isEmpty())
+        return;
+    m_item = openMedia(m_items.first(), this, m_adView ? m_adView->playerLayerView : nullptr);
+    if (!m_item)
+        changeStateTo(State::PlayerError);
+}
+
+// The state of the queue, not of its items: one item after the other plays in the same state.
+bool KXVideoQueuePlayer::changeStateTo(int state)
+{
+    const QPointer alive(this);
+    if (m_delegate && !m_delegate->shouldQueueVideoPlayerChangeStateTo(this, state))
+        return false;
+    if (!alive)
+        return false;
+    const int old = std::exchange(m_state, state);
+    if (state == State::ContentPlaying && m_item)
+        m_item->play();
+    else if (state == State::ContentPaused && m_item)
+        m_item->pause();
+    else if (state == State::PlayerDismissed)
+        clear();
+    if (m_delegate)
+        m_delegate->queueVideoPlayerOldStateNewState(this, old, state);
+    if (alive && state == State::PlayerError && m_delegate)
+        m_delegate->handleQueueErrorCode(905, int(m_items.size()), QStringLiteral("no media player"));
+    return alive && m_state == state;
+}
+
+void KXVideoQueuePlayer::play()
+{
+    if (m_state != State::Unknown && (m_state != State::ContentLoading || m_isReady))
+        playContent();
+}
+
+void KXVideoQueuePlayer::pause()
+{
+    if (m_state == State::ContentPlaying || m_state == State::PlayerSuspend)
+        changeStateTo(State::ContentPaused);
+}
+
+void KXVideoQueuePlayer::playContent()
+{
+    if (m_item && m_state != State::ContentPlaying)
+        changeStateTo(State::ContentPlaying);
+}
+
+void KXVideoQueuePlayer::stop()
+{
+    if (m_state != State::Unknown && m_state != State::PlayerDismissed)
+        changeStateTo(State::PlayerDismissed);
+}
+
+void KXVideoQueuePlayer::mediaDidLoad()
+{
+    const QPointer alive(this);
+    m_isReady = true;
+    if (!std::exchange(m_isAllDownload, true) && m_delegate)
+        m_delegate->queueVideoPlayerAllDownloadFinished(this);
+    if (!alive || !m_item)
+        return;
+    if (m_state == State::ContentLoading)
+        changeStateTo(State::ContentPlaying);           // refused, it is ready for the next `play`
+    else if (m_state == State::ContentPlaying)
+        m_item->play();
+}
+
+void KXVideoQueuePlayer::mediaDidMove()
+{
+    if (m_state != State::ContentPlaying)
+        return;
+    const QPointer alive(this);
+    const double position = m_item->currentTime();
+    while (alive && m_item && m_state == State::ContentPlaying) {
+        const auto time = m_ticks.next(position);
+        if (!time)
+            return;
+        if (m_delegate)
+            m_delegate->queueVideoPlayerTimeTotalNum(this, int(m_items.size()), *time, m_totalNum);
+    }
+}
+
+void KXVideoQueuePlayer::mediaDidStall()
+{
+    if (m_state == State::ContentPlaying)
+        changeStateTo(State::PlayerSuspend);
+}
+
+void KXVideoQueuePlayer::mediaDidResume()
+{
+    const QPointer alive(this);
+    if (m_state == State::PlayerSuspend && !changeStateTo(State::ContentPlaying) && alive && m_item)
+        m_item->pause();
+}
+
+void KXVideoQueuePlayer::mediaDidEnd()
+{
+    m_items.removeFirst();
+    openFirst();
+    if (m_delegate)
+        m_delegate->queueVideoPlayerSurplusPlayerItemNum(this, int(m_items.size()));
+}
+
+void KXVideoQueuePlayer::mediaDidFail(Failure failure, const Error &error)
+{
+    const QPointer alive(this);
+    const QUrl failed = m_items.takeFirst();
+    openFirst();
+    LogError("ADPlayer|", withoutTicket(failed.toString() + u' ' + error.description));
+    if (failure != Broken) {
+        if (m_delegate)
+            m_delegate->handleQueueErrorCode(906, int(m_items.size()),
+                                             QStringLiteral("url:%1_error:%2").arg(withoutTicket(failed.toString()), error.description));
+        return;
+    }
+    if (m_delegate)
+        m_delegate->handleQueueErrorCode(907, int(m_items.size()), error.description);
+    if (!alive)
+        return;
+    m_isErrorOver = true;
+    if (m_delegate)
+        m_delegate->queueVideoPlayerSurplusPlayerItemNum(this, int(m_items.size()));
+    if (alive)
+        m_isErrorOver = false;
+}
+
+#include "moc_KXVideoQueuePlayer.cpp"

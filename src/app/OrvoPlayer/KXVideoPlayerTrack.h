@@ -1,0 +1,34 @@
+#pragma once
+#include <QUrl>
+#include <functional>
+#include <memory>
+
+// Something to play. Each kind of page has its own, which knows how to come by an address. Main thread.
+class KXVideoPlayerTrack
+{
+public:
+    virtual ~KXVideoPlayerTrack() = default;
+
+    // Answers once, on the main thread, at once or later: with an empty address when there is none.
+    using UrlAnswer = std::function<void(const QUrl &url)>;
+    virtual void getTruthUrl(UrlAnswer completion) { completion({}); }
+
+    QUrl streamURL;                                     // what is played, once it is known
+    double currentVideoDuration = 0;                    // seconds played to, written while it plays
+    double totalVideoDuration = 0;                      // seconds, once it is loaded
+    bool isVideoLoadedBefore = false;
+    bool hasNext = false;
+    bool hasPrevious = false;
+    bool isReplay = false;                              // the next load starts at the beginning
+
+    // Where the next load goes on, in seconds. The player hands over the position on every pause and at the end.
+    double lastDurationWatchedInSeconds() const { return m_lastDurationWatchedInSeconds; }
+    virtual void setLastDurationWatchedInSeconds(double seconds) { m_lastDurationWatchedInSeconds = seconds; }
+    bool isPlayedToEnd() const { return m_isPlayedToEnd; }
+    virtual void setIsPlayedToEnd(bool played) { m_isPlayedToEnd = played; }
+
+private:
+    double m_lastDurationWatchedInSeconds = 0;
+    bool m_isPlayedToEnd = false;
+};
+using TrackPtr = std::shared_ptr<KXVideoPlayerTrack>;

@@ -1,0 +1,11 @@
+#include "OrvoPlayer/OrvoPlayer.h"
+#include "OrvoPlayer/ADPlayer/ADDownloadManager.h"
+
+OrvoPlayer &OrvoPlayer::shareInstance()
+{
+    static OrvoPlayer shared;
+    return shared;
+}
+
+OrvoPlayer::OrvoPlayer() { ADDownloadManager::shareInstance().removeUnlistedFiles(); }
+void OrvoPlayer::clearAllCache() { ADDownloadManager::shareInstance().clear(); }

@@ -1,0 +1,181 @@
+#include "OrvoPlayer/VODPlayerTrack.h"
+#include "BaseKit/Addresses.h"
+#include "BaseKit/Digest.h"
+#include "NetworkModel/CDNApi.h"
+#include "NetworkModel/SourceAddresses.h"
+#include "PlayRecords/LocalStores.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/ModuleConfig.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "StatisticsModel/KXStatisticsGUID.h"
+#include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
+#include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
+#include "platform/Clock.h"
+#include "platform/Device.h"
+#include "platform/Log.h"
+#include "platform/RunLoop.h"
+#include "platform/UserDefaults.h"
+
+static const QString definitionKey = QStringLiteral("rivo_define_flag");
+
+VODPlayerTrack::VODPlayerTrack()
+{
+    const QVariant chosen = UserDefaults::value(definitionKey);
+    m_defineType = isPresent(chosen) ? int(integer(chosen)) : 1;
+}
+
+static std::optional<VODPlayerTrack::Download> downloadOf(const VideoAuthentication &video)
+{
+    return VODPlayerTrack::finishedDownload ? VODPlayerTrack::finishedDownload(integer(video.videoId)) : std::nullopt;
+}
+
+void VODPlayerTrack::setVideoObject(std::shared_ptr<VideoAuthentication> video)
+{
+    m_videoObject = video ? std::move(video) : std::make_shared<VideoAuthentication>();
+    m_download = downloadOf(*m_videoObject);
+    pickSource();
+    const double watched = ZodeRIWatchedStartTimes::singleton().startTimeForVideoId(m_videoObject->videoId);
+    KXVideoPlayerTrack::setLastDurationWatchedInSeconds(watched);
+    isVideoLoadedBefore = watched > 0;
+}
+
+void VODPlayerTrack::changeDefine(int definition)
+{
+    m_defineType = definition;
+    UserDefaults::set(definitionKey, definition);
+    m_download = downloadOf(*m_videoObject);
+    if (m_download && m_download->definition != definition)
+        m_download.reset();
+    pickSource();
+    clearCDNList();
+}
+
+void VODPlayerTrack::pickSource()
+{
+    const auto sources = m_videoObject->videoSources.all();
+    const auto chosen = std::ranges::find_if(sources, [&](const auto &source) { return integer(source->definition) == m_defineType; });
+    m_source = chosen != sources.end() ? *chosen : sources.isEmpty() ? std::make_shared<PhoneVideoSource>() : sources.first();
+}
+
+// From the source to the stream
+
+struct VODPlayerTrack::Question
+{
+    QStringList addresses, failedHosts;
+    QString guid, videoId, videoName;
+    bool isIPv6;
+};
+
+void VODPlayerTrack::getTruthUrl(UrlAnswer completion)
+{
+    m_completion = std::move(completion);
+    const int number = ++m_questions;
+    noteRetryReason();
+    if (isLocalFile())
+        return answer({{}, QUrl::fromLocalFile(m_download->path).toString(QUrl::FullyEncoded)});
+    const Question question{
+        sourceAddresses(m_videoObject->videoDomains, text(m_source->url)), m_failedHosts, URLEncodedString(KXStatisticsGUID::sharedGUID()->guid()),
+        text(m_videoObject->videoId), text(m_videoObject->videoName),
+        Device::systemVersionNumber() >= 9 && flag(ApplicationConfig::singleton().moduleConfig()->IPv6Config->vodPlayer)};
+    routerTimeConsume = Clock::now();
+    onGlobalQueue([question, number, track = weak_from_this()] {
+        const Stream stream = resolve(question);
+        onMainThread([=] {
+            const auto self = track.lock();
+            if (self && self->m_questions == number)
+                self->answer(stream);
+        });
+    });
+}
+
+VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question)
+{
+    QString route;
+    for (const QString &address : question.addresses) {
+        route = withFailedHosts(withQueryItem(address, QStringLiteral("guid"), question.guid), question.failedHosts);
+        LogVerbose("", QStringLiteral("RetryCDN:%1").arg(withoutTicket(route)));
+        if (question.isIPv6) {                          // no dispatcher: the failed ones are left out here
+            if (!question.failedHosts.contains(QUrl(address).host()))
+                return {route, applyIPv6From(route)};
+            continue;
+        }
+        const QVariantMap reply = CDNApi::getCDNDic(route, question.videoId, question.videoName, false);
+        if (const QString stream = reply.value(QStringLiteral("info")).toString(); !stream.isEmpty())
+            return {route, stream};
+    }
+    return {route, {}};
+}
+
+void VODPlayerTrack::answer(const Stream &stream)
+{
+    currentRouteURL = stream.route;
+    streamURL = QUrl(stream.address);
+    if (!streamURL.isEmpty()) {
+        isChangeUrl = true;
+        cdnTimeConsume = Clock::now();
+    }
+    if (const UrlAnswer completion = std::exchange(m_completion, nullptr))
+        completion(streamURL);
+}
+
+// Only the viewer's own changes have a code of their own.
+void VODPlayerTrack::noteRetryReason()
+{
+    if (isChangeDefineRetryCDN)
+        cdnType = QStringLiteral("1");
+    else if (isManualRetryCDN)
+        cdnType = QStringLiteral("2");
+    isReplayRetryCDN = isManualRetryCDN = isAutoRetryCDN = isChangeDefineRetryCDN = false;
+}
+
+bool VODPlayerTrack::writeToCDN()
+{
+    const QString host = streamURL.host();
+    if (!host.isEmpty())
+        m_failedHosts << host;
+    return !host.isEmpty();
+}
+
+bool VODPlayerTrack::canRetry()
+{
+    if (m_errorPosition && std::abs(*m_errorPosition - currentVideoDuration) <= 10)
+        return false;
+    m_errorPosition = currentVideoDuration;
+    return true;
+}
+
+// Where the viewer is
+
+void VODPlayerTrack::setLastDurationWatchedInSeconds(double seconds)
+{
+    const auto policy = ZoderiAnthologyConfig::sharedConfig();
+    const double threshold = number(policy->completeThreshold);
+    if (flag(policy->status) && flag(policy->record) && OrvoPlayerUtils::shareInstance().isFormal && threshold > 0
+        && totalVideoDuration > 0)
+        setIsPlayedToEnd(seconds >= totalVideoDuration * threshold);
+    KXVideoPlayerTrack::setLastDurationWatchedInSeconds(seconds);
+    if (integer(m_videoObject->videoId) > 0)
+        recordPosition(seconds);
+}
+
+void VODPlayerTrack::recordPosition(double seconds)
+{
+    const VideoAuthentication &video = *m_videoObject;
+    const bool isOver = totalVideoDuration > 0 && seconds >= totalVideoDuration - 5;       // the next time starts anew
+    ZodeRIWatchedStartTimes::singleton().setWatched(video.videoId, isOver ? 0 : seconds);
+
+    const auto play = std::make_shared<UserPlayRecordVideo>();
+    play->title = video.videoName;
+    play->videoId = video.videoId;
+    play->image = video.imageUrl;
+    play->from = QStringLiteral("phone");
+    play->duration = QString::number(qint64(totalVideoDuration));
+    play->playTime = QString::number(qint64(seconds));
+    play->isEnd = int(isPlayedToEnd());
+    if (UserInfoAccesser::isLogin())
+        UserPlayRecordConn::addRecord(nullptr, int(integer(video.videoId)), text(play->playTime), int(isPlayedToEnd()))->startOperation();
+    else
+        ZodeRIPlayRecords::singleton().addRecord(play);
+    if (const auto bytes = Archive::bytes(objectOf(play)))
+        UserDefaults::set(QStringLiteral("UserPlayRecordVideo"), *bytes);
+}

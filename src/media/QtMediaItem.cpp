@@ -1,0 +1,291 @@
+#include "OrvoPlayer/Media/MediaItem.h"
+#include <QAudioDevice>
+#include <QAudioOutput>
+#include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QMediaDevices>
+#include <QMediaPlayer>
+#include <QMediaTimeRange>
+#include <QMutex>
+#include <QPointer>
+#include <QSet>
+#include <QThread>
+#include <QTimer>
+#include <QVideoFrame>
+#include <QVideoSink>
+
+// Films through Qt Multimedia. The application loads this library with the first film that it plays.
+//
+// Opening, stopping and deleting a media player may each wait for the network or for a picture, for a second and more.
+// So every player has a thread of its own, which the application never waits for.
+
+using Listener = MediaItem::Listener;
+
+namespace {
+
+struct Status
+{
+    double currentTime = 0, duration = 0, loadedTime = 0;
+    int seeks = 0;                                      // how many it knows of
+};
+
+// What a player's thread may say to the item on the main thread, as long as there is one.
+class Wire
+{
+public:
+    explicit Wire(QObject *item) : item(item) {}
+    template<class C> void onMain(C call)
+    {
+        const QMutexLocker guard(&lock);
+        if (item)
+            QMetaObject::invokeMethod(item, std::move(call), Qt::QueuedConnection);
+    }
+    void cut()
+    {
+        const QMutexLocker guard(&lock);
+        item = nullptr;
+    }
+    std::optional<QVideoFrame> exchangeFrame(std::optional<QVideoFrame> frame)
+    {
+        const QMutexLocker guard(&lock);
+        return std::exchange(latest, std::move(frame));
+    }
+private:
+    QMutex lock;
+    QObject *item;
+    std::optional<QVideoFrame> latest;                  // not yet shown
+};
+
+// The item's side. Everything on the main thread.
+class QtMediaItem : public MediaItem
+{
+public:
+    QtMediaItem(const QUrl &url, Listener *listener);
+    ~QtMediaItem() override;
+    void play() override;
+    void pause() override;
+    void seek(double seconds) override;
+    double currentTime() const override { return status.currentTime; }
+    double duration() const override { return status.duration; }
+    double loadedTime() const override { return status.loadedTime; }
+    void setVolume(double volume) override;
+    void setVideoSink(QObject *sink) override;
+
+    void hear(const Status &now, void (Listener::*what)())
+    {
+        if (now.seeks != status.seeks)                  // it has been sent elsewhere meanwhile
+            return;
+        status = now;
+        (listener->*what)();
+    }
+    void hearFailure(Listener::Failure failure, const Error &error) { listener->mediaDidFail(failure, error); }
+    void showLatest();
+
+private:
+    template<class C> void onThread(C call);
+
+    Listener *const listener;
+    const std::shared_ptr<Wire> wire = std::make_shared<Wire>(this);
+    class Playback *const playback;
+    Status status;
+    QPointer<QVideoSink> screen;
+    QVideoFrame shown;
+};
+
+// The player's side, on its thread.
+class Playback : public QObject
+{
+public:
+    Playback(QtMediaItem *item, std::shared_ptr<Wire> wire) : item(item), wire(std::move(wire)) {}
+
+    void open(const QUrl &url)
+    {
+        player = new QMediaPlayer(this);                // goes first
+        pictures = new QVideoSink(this);
+        sound = new QAudioOutput(this);
+        clock = new QTimer(this);
+        auto *devices = new QMediaDevices(this);
+        connect(player, &QMediaPlayer::mediaStatusChanged, this, &Playback::statusChanged);
+        connect(player, &QMediaPlayer::errorOccurred, this, &Playback::failed);
+        connect(pictures, &QVideoSink::videoFrameChanged, this, &Playback::frameChanged);
+        connect(devices, &QMediaDevices::audioOutputsChanged, this, &Playback::findSound);
+        connect(clock, &QTimer::timeout, this, &Playback::look);
+        player->setVideoSink(pictures);                 // before the source, which looks for it
+        findSound();
+        player->setSource(url);
+    }
+    void play()
+    {
+        player->play();
+        isStalled = false;
+        moved.start();
+        clock->start(100);
+    }
+    void pause()
+    {
+        player->pause();
+        clock->stop();
+        isStalled = false;
+    }
+    void seek(double seconds)
+    {
+        ++seeks;
+        isSeeking = true;
+        sought = seconds;
+        player->setPosition(qRound64(seconds * 1000));
+        moved.start();
+    }
+    void setVolume(double volume) { sound->setVolume(float(volume)); }
+
+private:
+    void say(void (Listener::*what)())
+    {
+        const double time = player->position() / 1000.;
+        double loaded = player->source().isLocalFile() ? player->duration() / 1000. : time;
+        for (const QMediaTimeRange::Interval &range : player->bufferedTimeRange().intervals())
+            if (range.start() / 1000. <= time)
+                loaded = std::max(loaded, range.end() / 1000.);
+        wire->onMain([=, item = item, now = Status{time, player->duration() / 1000., loaded, seeks}] { item->hear(now, what); });
+    }
+    void statusChanged(QMediaPlayer::MediaStatus status)
+    {
+        if (status == QMediaPlayer::LoadedMedia && !std::exchange(isLoaded, true)) {
+            say(&Listener::mediaDidLoad);
+        } else if (status == QMediaPlayer::EndOfMedia) {
+            clock->stop();
+            isSeeking = false;
+            say(&Listener::mediaDidEnd);
+        }
+    }
+    void failed(QMediaPlayer::Error error, const QString &text)
+    {
+        if (std::exchange(hasFailed, true))             // several parts of the player say so, the first knows why
+            return;
+        clock->stop();
+        const bool isUnknownFormat = error == QMediaPlayer::FormatError;
+        const auto failure = isLoaded ? Listener::Broken : isUnknownFormat ? Listener::NotPlayable : Listener::NotFound;
+        const Error said{QStringLiteral("AVFoundationErrorDomain"), isUnknownFormat ? -11828 : -11800, text, {}};
+        wire->onMain([=, item = item] { item->hearFailure(failure, said); });
+    }
+    void frameChanged(const QVideoFrame &frame)
+    {
+        if (!wire->exchangeFrame(frame))
+            wire->onMain([item = item] { item->showLatest(); });
+        if (frame.isValid())
+            arrive();
+    }
+    void arrive()
+    {
+        if (std::exchange(isSeeking, false))
+            say(&Listener::mediaDidSeek);
+    }
+
+    // Ten times a second while it should play. The player itself never says that a stream has dried up.
+    void look()
+    {
+        const double time = player->position() / 1000.;
+        if (time != last) {
+            last = time;
+            moved.start();
+            if (isSeeking && time > sought)
+                arrive();
+            if (std::exchange(isStalled, false))
+                say(&Listener::mediaDidResume);
+            say(&Listener::mediaDidMove);
+        } else if (!isSeeking && !isStalled && moved.elapsed() > 1000) {
+            isStalled = true;
+            say(&Listener::mediaDidStall);
+        }
+    }
+
+    // A machine without any may get some later. The player would search for it at length.
+    void findSound()
+    {
+        if (!player->audioOutput() && !QMediaDevices::audioOutputs().isEmpty())
+            player->setAudioOutput(sound);
+    }
+
+    QtMediaItem *const item;                            // only for calls that go over the wire
+    const std::shared_ptr<Wire> wire;
+    QMediaPlayer *player = nullptr;
+    QVideoSink *pictures = nullptr;
+    QAudioOutput *sound = nullptr;
+    QTimer *clock = nullptr;
+    QElapsedTimer moved;
+    double last = -1, sought = 0;
+    int seeks = 0;
+    bool isLoaded = false, isSeeking = false, isStalled = false, hasFailed = false;
+};
+
+// Those that still run when the application ends.
+QSet<QThread *> threads;
+
+QThread *startThread()
+{
+    [[maybe_unused]] static const bool once = [] {
+        QMediaDevices::audioOutputs();                  // what all players share belongs to the main thread
+        qAddPostRoutine([] {
+            for (QThread *thread : threads)
+                thread->wait();
+        });
+        return true;
+    }();
+    auto *thread = new QThread;
+    threads << thread;
+    QObject::connect(thread, &QThread::finished, thread, [thread] {
+        threads.remove(thread);
+        thread->deleteLater();
+    });
+    thread->start();
+    return thread;
+}
+
+template<class C>
+void QtMediaItem::onThread(C call) { QMetaObject::invokeMethod(playback, std::move(call)); }
+
+QtMediaItem::QtMediaItem(const QUrl &url, Listener *listener) : listener(listener), playback(new Playback(this, wire))
+{
+    playback->moveToThread(startThread());
+    onThread([playback = playback, url] { playback->open(url); });
+}
+
+QtMediaItem::~QtMediaItem()
+{
+    wire->cut();
+    onThread([playback = playback] {
+        delete playback;
+        QThread::currentThread()->quit();
+    });
+}
+
+void QtMediaItem::play() { onThread([playback = playback] { playback->play(); }); }
+void QtMediaItem::pause() { onThread([playback = playback] { playback->pause(); }); }
+void QtMediaItem::setVolume(double volume) { onThread([playback = playback, volume] { playback->setVolume(volume); }); }
+
+void QtMediaItem::seek(double seconds)
+{
+    status.currentTime = seconds;
+    ++status.seeks;
+    onThread([playback = playback, seconds] { playback->seek(seconds); });
+}
+
+void QtMediaItem::setVideoSink(QObject *sink)
+{
+    screen = qobject_cast<QVideoSink *>(sink);
+    if (screen)
+        screen->setVideoFrame(shown);
+}
+
+void QtMediaItem::showLatest()
+{
+    shown = wire->exchangeFrame(std::nullopt).value_or(QVideoFrame());
+    if (screen)
+        screen->setVideoFrame(shown);
+}
+
+}
+
+extern "C" Q_DECL_EXPORT MediaItem *makeMediaItem(const QUrl &url, Listener *listener)
+{
+    return new QtMediaItem(url, listener);
+}
