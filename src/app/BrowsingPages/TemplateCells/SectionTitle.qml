@@ -34,17 +34,19 @@ Item {
         text: "更多"
         onClicked: root.view.onButtonClick(0)
         contentItem: Item {
-            Text {
-                anchors { right: arrow.left; rightMargin: 1; verticalCenter: parent.verticalCenter }
-                text: more.text
-                color: App.Colors.grey
-                font.pixelSize: 12
-            }
-            Icon {
-                id: arrow
+            Row {
                 anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
-                width: 12; height: 12
-                name: "titlemore-grey-icon"
+                spacing: 1
+                Text {
+                    text: more.text
+                    color: App.Colors.grey
+                    font.pixelSize: 12
+                }
+                Icon {
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 12; height: 12
+                    name: "titlemore-grey-icon"
+                }
             }
         }
     }

@@ -19,7 +19,7 @@ Item {
                 anchors.centerIn: parent
                 spacing: 3
                 Text {
-                    width: Math.min(implicitWidth, root.width - 14 - arrow.width)
+                    width: Math.min(implicitWidth, root.width - 26)
                     text: button.text
                     textFormat: Text.PlainText
                     elide: Text.ElideRight
@@ -27,7 +27,6 @@ Item {
                     font.pixelSize: 13
                 }
                 Icon {
-                    id: arrow
                     anchors.verticalCenter: parent.verticalCenter
                     width: 12; height: 12
                     visible: button.text !== ""
