@@ -24,6 +24,8 @@ PhoneView::PhoneView(ModalStack *pages)
     connect(pages, &ModalStack::interfaceOrientationChanged, this, [=, this] { turn(pages->interfaceOrientation); });
     // Out of sight is the background. Another window in front is not: the panel may be it.
     connect(this, &QWindow::visibilityChanged, this, [](Visibility visibility) {
+        if (visibility == Hidden)                       // it closes
+            return;
         Surroundings::phone().setState(visibility == Minimized ? Surroundings::Background : Surroundings::Active);
     });
     KeyWindow::shared().rootViewController = pages;

@@ -57,7 +57,7 @@ void AppDelegate::networkChanged()
         return;
     const bool isReachable = RIVONetworkManager::shareInstance()->isReachable();
     const QString name = network == QLatin1String("WIFI") ? "Wi-Fi" : network.endsWith(u'G') ? network : "移动";
-    showToastWithMessage(MainViewController::singleton(),
+    showToastWithMessage(m_pages.get(),
                          isReachable ? QStringLiteral("当前使用 %1 网络").arg(name) : QStringLiteral("网络连接已断开"));
     if (isReachable)
         sendKeptReports();
