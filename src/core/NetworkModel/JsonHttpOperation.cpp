@@ -11,9 +11,6 @@ static Error parseError(const char *description)
     return {QStringLiteral("rivo.json.parse"), 0, QString::fromLatin1(description), {}};
 }
 
-// Whoever reads a report needs the beginning of a body, not all of a film sent by mistake.
-static QString reported(const QByteArray &body) { return QString::fromUtf8(body.left(65536)); }
-
 JsonHttpOperation::JsonHttpOperation(JsonHttpOperationDelegate *delegate, const HttpRequest &request,
                                      const RestObjectMapping *mapping, const QString &key, bool enableCache, bool exceptionEnable)
     : BaseOperation(request), delegate(delegate), mapping(mapping), enableCache(enableCache), exceptionEnable(exceptionEnable)
@@ -86,7 +83,7 @@ void JsonHttpOperation::downloadFinished(const QByteArray &body)
     if (error) {
         if (exceptionEnable && !body.contains("-----BEGIN CERTIFICATE-----"))
             publishFailureRecord(QStringLiteral("01.100001"),
-                                 QStringLiteral("url:") + key + QStringLiteral("____response:") + reported(body)
+                                 QStringLiteral("url:") + key + QStringLiteral("____response:") + reportedBody(body)
                                      + QStringLiteral("____errorMessage:") + error.description
                                      + QStringLiteral("____errorDesc:JSON解析错误"));
         return deliverUnread(body, error);
@@ -129,7 +126,7 @@ void JsonHttpOperation::deliverUnread(const QByteArray &body, const Error &parse
     } catch (const std::exception &exception) {
         if (exceptionEnable)
             publishFailureRecord(QStringLiteral("03."),
-                                 QStringLiteral("url:") + key + QStringLiteral("____response:") + reported(body)
+                                 QStringLiteral("url:") + key + QStringLiteral("____response:") + reportedBody(body)
                                      + QStringLiteral("____errorMessage:") + QString::fromUtf8(exception.what())
                                      + QStringLiteral("____errorDesc:处理错误返回时异常:") + QString::number(response().status));
     }
@@ -154,5 +151,5 @@ void JsonHttpOperation::publishStatus() const
         publishFailureRecord(QStringLiteral("01.10%1").arg(response().status),
                              QStringLiteral("errorDesc:http request failured____url:")
                                  + response().url.toString(QUrl::FullyEncoded) + QStringLiteral("____statusCode:")
-                                 + QString::number(response().status) + QStringLiteral("____response:") + reported(response().body));
+                                 + QString::number(response().status) + QStringLiteral("____response:") + reportedBody(response().body));
 }

@@ -65,7 +65,7 @@ RecordPtr JsonOperationManager::processResponseObject(const Operation &operation
     if (status != 200 && canStatistics())
         publishFailureRecord(QStringLiteral("01.10%1").arg(status),
                              QStringLiteral("errorDesc:http request failured____url:") + url + QStringLiteral("____statusCode:")
-                                 + QString::number(status) + QStringLiteral("____response:") + QString::fromUtf8(body));
+                                 + QString::number(status) + QStringLiteral("____response:") + reportedBody(body));
 
     QByteArray read = body;
     const auto config = networkConfig();
@@ -85,7 +85,7 @@ RecordPtr JsonOperationManager::processResponseObject(const Operation &operation
     if (!parsed.isValid()) {
         if (canStatistics())
             publishFailureRecord(QStringLiteral("01.100001"),
-                                 QStringLiteral("url:") + url + QStringLiteral("____response:") + QString::fromUtf8(read)
+                                 QStringLiteral("url:") + url + QStringLiteral("____response:") + reportedBody(read)
                                      + QStringLiteral("____errorMessage:") + parserError
                                      + QStringLiteral("____errorDesc:JSON解析错误"));
         return fail(parseError("json parse failed."));

@@ -3,6 +3,8 @@
 #include "platform/Bus.h"
 #include "platform/Log.h"
 
+QString reportedBody(const QByteArray &body) { return QString::fromUtf8(body.left(65536)); }
+
 // A report never fails towards whoever reports.
 static void publish(const char *operation, const QString &topic, const QVariantMap &texts)
 {
