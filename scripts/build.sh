@@ -36,7 +36,7 @@ install() {
 
 # build PRESET TARGET...: into the preset's folder, which is then $folder.
 build() {
-    local preset=$1 strict=OFF quiet=()
+    local preset=$1 strict=OFF
     shift
     folder=build
     [ "$preset" = release ] || folder=build-$preset
@@ -46,8 +46,12 @@ build() {
         cmake --preset "$preset" -DSTRICT=$strict >$folder/configure.log 2>&1 ||
             { cat $folder/configure.log >&2; fail "Could not configure the build."; }
     fi
-    [ -t 1 ] || quiet=(-- --quiet)
-    cmake --build $folder --target "$@" "${quiet[@]}" || fail "The build failed."
+    if [ -t 1 ]; then
+        cmake --build $folder --target "$@"
+    else
+        cmake --build $folder --target "$@" -- --quiet | grep -v -e '^ninja: no work to do' -e '^-- GLOB mismatch'
+        [ "${PIPESTATUS[0]}" = 0 ]
+    fi || fail "The build failed."
 }
 
 # A display of its own for what draws video, until the script ends.

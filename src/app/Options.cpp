@@ -21,8 +21,8 @@ Options Options::read(const QStringList &arguments)
 {
     QCommandLineParser parser;
     parser.setApplicationDescription("The phone client of the video service.");
-    const QCommandLineOption help = parser.addHelpOption();
     parser.addOptions({
+        {"help", "Shows this and ends."},
         {"service", "One base for every server the application knows.", "URL"},
         {"open", "A link to open, zoderi://... or orvotvapp://...", "LINK"},
         {"data", "Where Documents, Caches and Library lie.", "DIR"},
@@ -32,8 +32,8 @@ Options Options::read(const QStringList &arguments)
     });
     if (!parser.parse(arguments))
         refuse(parser.errorText());
-    if (parser.isSet(help)) {
-        fputs(qUtf8Printable(parser.helpText()), stdout);
+    if (parser.isSet("help")) {
+        fputs(qUtf8Printable(parser.helpText().replace("<executable_name>", "zoderi")), stdout);
         exit(0);
     }
     if (!parser.positionalArguments().isEmpty())

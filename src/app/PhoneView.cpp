@@ -1,12 +1,13 @@
 #include "PhoneView.h"
 #include "UIHelpper/KeyWindow.h"
 #include "UIHelpper/Looks.h"
+#include "UIHelpper/KeyWindow.h"
+#include "UIHelpper/Looks.h"
 #include "UIHelpper/ModalStack.h"
 #include "platform/Device.h"
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
 #include <QKeyEvent>
-#include <QQmlEngine>
 
 static void show(QQuickView &window, const QString &face, QObject *view)
 {

@@ -25,6 +25,8 @@ static void setUpQt(const Options &options)
         qputenv("QT_QPA_PLATFORM", "offscreen");
         qputenv("QT_QUICK_BACKEND", "software");
     }
+    if (!qEnvironmentVariableIsSet("XDG_RUNTIME_DIR"))  // Qt takes the same one, with a complaint
+        qputenv("XDG_RUNTIME_DIR", "/tmp/runtime-" + QByteArray::number(geteuid()));
     if (geteuid() == 0)                                 // the web engine refuses to run as root otherwise
         qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
     if (!qEnvironmentVariableIsSet("QT_MEDIA_BACKEND"))
@@ -55,6 +57,7 @@ int main(int argc, char **argv)
     setUpQt(options);
 
     QGuiApplication application(argc, argv);
+    application.setApplicationVersion(Bundle::shortVersion());
     RunningCopy running;
     if (running.handOver(options.link)) {
         fputs(options.link.isEmpty() ? "Zoderi runs already.\n" : "Zoderi runs already and opens the link.\n", stderr);

@@ -99,6 +99,8 @@ bool takeBytes(QDataStream &in, QByteArray &bytes)
 {
     quint32 size = 0;
     in >> size;
+    if (size == 0xffffffff)                             // absent bytes, as an absent text has them
+        return in.status() == QDataStream::Ok;
     if (in.status() != QDataStream::Ok || size > in.device()->bytesAvailable())
         return false;
     bytes.resize(size);

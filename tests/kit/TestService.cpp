@@ -5,6 +5,8 @@
 #include "platform/UserDefaults.h"
 #include <QCoreApplication>
 #include <QJsonDocument>
+#include <csignal>
+#include <sys/prctl.h>
 
 TestService::TestService(const QStringList &arguments) : m_arguments(arguments) { start(); }
 
@@ -13,6 +15,7 @@ TestService::~TestService() { stop(); }
 void TestService::start()
 {
     const int port = m_url.isEmpty() ? 0 : m_url.port();
+    m_process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGTERM); });    // also when the test crashes
     m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     m_process.start(QCoreApplication::applicationDirPath() + "/sampleservice",
                     QStringList{"--port", QString::number(port), "--data", m_data.path(),

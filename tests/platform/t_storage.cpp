@@ -36,7 +36,7 @@ static QVariantMap everything()
     const auto bookmark = std::make_shared<Bookmark>();
     bookmark->title = "片头";
     return {{"none", QVariant()}, {"yes", true}, {"no", false}, {"small", -5}, {"huge", quint64(-1)}, {"part", 0.25},
-            {"text", "天气"}, {"bytes", QByteArray("\0\xff", 2)}, {"when", QDateTime::fromMSecsSinceEpoch(1457922153123)},
+            {"text", "天气"}, {"no text", QString()}, {"bytes", QByteArray("\0\xff", 2)}, {"when", QDateTime::fromMSecsSinceEpoch(1457922153123)},
             {"list", QVariantList{1, QVariantMap{{"deep", QVariantList{}}}}},
             {"object", QVariant::fromValue(ArchivablePtr(bookmark))}};
 }

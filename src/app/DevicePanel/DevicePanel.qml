@@ -31,7 +31,7 @@ Rectangle {
             currentIndex: root.view.carrierIndex
             onActivated: (index) => root.view.carrierChosen(index)
         }
-        Button { Layout.fillWidth: true; text: "回到桌面"; enabled: !root.view.isAway; onClicked: root.view.homeClicked() }
+        Button { objectName: "homeButton"; Layout.fillWidth: true; text: "回到桌面"; enabled: !root.view.isAway; onClicked: root.view.homeClicked() }
         Button { Layout.fillWidth: true; text: "锁屏"; enabled: !root.view.isAway; onClicked: root.view.lockClicked() }
         Button {
             objectName: "returnButton"

@@ -1,7 +1,7 @@
 #include "MainView/AppDelegate.h"
 #include "MainView/AppLinks.h"
 #include "MainView/MainViewController.h"
-#include "MainView/PushRegistration.h"
+#include "MainView/GTPush.h"
 #include "NetworkModel/NetworkModel.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "PlayRecords/LocalStores.h"

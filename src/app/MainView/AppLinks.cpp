@@ -2,7 +2,7 @@
 #include "BaseKit/Addresses.h"
 #include "BaseKit/Value.h"
 #include "MainView/MainViewController.h"
-#include "MainView/PushRegistration.h"
+#include "MainView/GTPush.h"
 #include "ServiceApi/Push.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"

@@ -1,5 +1,6 @@
 #include "MainView/BackgroundRequest.h"
 #include "MainView/Configuration.h"
+#include "BaseKit/FailureRecord.h"
 #include "ServiceApi/Account.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ChannelList.h"
@@ -8,7 +9,6 @@
 #include "ServiceApi/RSADataAccesser.h"
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/UserInfoAccesser.h"
-#include "StatisticsModel/FailureRecord.h"
 
 void BackgroundRequest::start()
 {
@@ -94,5 +94,5 @@ void BackgroundRequest::moduleConfigArrived(const QVariant &reply)
     if (!config)
         return;
     ApplicationConfig::singleton().setModuleConfig(config);
-    configurationItems().run(*config);
+    applyConfiguration(*config);
 }

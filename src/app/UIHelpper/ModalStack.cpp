@@ -5,7 +5,8 @@ ModalStack::ModalStack(QObject *parent) : PageStack(parent)
 {
     beginAppearance(true, false);
     endAppearance();
-    connect(&Surroundings::phone(), &Surroundings::orientationChanged, this, &ModalStack::deviceTurned);
+    connect(&Surroundings::phone(), &Surroundings::orientationChanged, this, &ModalStack::turnPages);
+    connect(this, &PageStack::topViewControllerChanged, this, &ModalStack::turnPages);
 }
 
 ModalStack::ModalStack(BaseViewController *rootViewController, QObject *parent) : ModalStack(parent)
@@ -38,10 +39,12 @@ BaseViewController *ModalStack::neighbour(const BaseViewController *page, int st
     return page ? viewControllers().value(viewControllers().indexOf(page) + step) : nullptr;
 }
 
-// The pages turn with the phone where the page on top allows it.
-void ModalStack::deviceTurned()
+// The pages turn with the phone where the one on top allows it, and otherwise only if it can't stand as they do.
+void ModalStack::turnPages()
 {
-    const int orientation = Surroundings::phone().orientation();
-    if (shouldAutorotate() && supportedInterfaceOrientations() & (1 << orientation))
-        interfaceOrientation = orientation;
+    const int supported = supportedInterfaceOrientations(), phone = Surroundings::phone().orientation();
+    if (shouldAutorotate() && supported & (1 << phone))
+        interfaceOrientation = phone;
+    else if (supported && !(supported & (1 << interfaceOrientation)))
+        interfaceOrientation = qCountTrailingZeroBits(uint(supported));
 }

@@ -23,5 +23,5 @@ protected:
     Place outside() const override { return Below; }
     Place covered() const override { return InPlace; }
 private:
-    void deviceTurned();
+    void turnPages();
 };

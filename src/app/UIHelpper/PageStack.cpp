@@ -78,6 +78,7 @@ void PageStack::exchange(BaseViewController *leaving, BaseViewController *arrivi
     if (leaving)
         leaving->place = isBack ? outside() : covered();
     arriving->place = InPlace;
+    emit topViewControllerChanged();
 
     m_end = [=, this, leaving = QPointer(leaving), arriving = QPointer(arriving)] {
         // While the container itself is on its way in, the arriving page ends with it.

@@ -17,6 +17,8 @@ public:
     bool shouldAutorotate() const override;
     virtual int movementDuration() const { return 300; }        // milliseconds
     BaseViewController *frontPage() override { return topViewController() ? topViewController()->frontPage() : this; }
+signals:
+    void topViewControllerChanged();                    // its movement may still be running
 protected:
     // Callbacks that ask for another change get it on the next turn.
     void add(BaseViewController *page, bool animated, std::function<void()> done = {});

@@ -8,12 +8,12 @@
 #include <QHash>
 #include <mutex>
 
-QString DataDiskCache::cachePathForKeyPath(const QString &relativePath) { return QDir(Folders::caches()).filePath(relativePath); }
+// A path that begins with "/" counts from there, too.
+static QString below(const QString &folder, const QString &relativePath) { return QDir::cleanPath(folder + u'/' + relativePath); }
 
-QString DataDiskCache::documentPathForKeyPath(const QString &relativePath)
-{
-    return QDir(Folders::documents()).filePath(relativePath);
-}
+QString DataDiskCache::cachePathForKeyPath(const QString &relativePath) { return below(Folders::caches(), relativePath); }
+
+QString DataDiskCache::documentPathForKeyPath(const QString &relativePath) { return below(Folders::documents(), relativePath); }
 
 static DataDiskCache::Ptr instance(const QString &relativePath, QString (*fullPath)(const QString &))
 {

@@ -3,12 +3,9 @@
 // Two digits, read up to the first that is none.
 static int pair(QStringView digits)
 {
-    bool ok = false;
-    const int both = digits.toInt(&ok, 16);
-    if (ok && digits[0] != u'+' && digits[0] != u'-')
-        return both;
-    const int first = digits.first(1).toInt(&ok, 16);
-    return ok ? first : 0;
+    bool isFirstOne = false, areBoth = false;
+    const int first = digits.first(1).toInt(&isFirstOne, 16), both = digits.toInt(&areBoth, 16);
+    return isFirstOne && areBoth ? both : first;
 }
 
 QColor colorValue(const QString &hexadecimal)

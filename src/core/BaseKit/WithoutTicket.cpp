@@ -38,6 +38,9 @@ Unit unitAt(QStringView text, qsizetype at)
             return {QChar(text.mid(end + 1, 4).toUInt(nullptr, 16)), end + 5 - at, 0};
         if (end < text.size() && (text[end] == u'"' || text[end] == u'/'))
             return {text[end], end + 1 - at, 0};
+        if (end < text.size() && (text[end] == u'n' || text[end] == u'r' || text[end] == u't'))
+            return {u' ', end + 1 - at, 0};
+        return {u'\\', end - at, 0};                    // all of them, so that a long row is read once
     }
     return {text[at], 1, 0};
 }

@@ -1,7 +1,7 @@
 #include "NetworkModel/CDNApi.h"
+#include "BaseKit/FailureRecord.h"
 #include "BaseKit/Value.h"
 #include "NetworkModel/CDNErrorCode.h"
-#include "StatisticsModel/FailureRecord.h"
 #include "platform/Http.h"
 #include <QJsonDocument>
 #include <QJsonObject>

@@ -41,3 +41,15 @@ public:
         table.mapOneProperties({__VA_ARGS__});                                                      \
     }                                                                                               \
     QList<std::shared_ptr<Class>> dataRecords() const { return records<Class>(data); }
+
+// The table for those calls of an envelope that answer with other data than the rest.
+template<class Envelope, class Data>
+const RestObjectMapping &mappingWithData()
+{
+    static const RestObjectMapping table = [] {
+        RestObjectMapping made = JsonData::restObjectMapping().cloneWithClass(Envelope::staticRecordClass());
+        made.connectOne<Data>(QStringLiteral("data"), QStringLiteral("data"));
+        return made;
+    }();
+    return table;
+}

@@ -1,15 +1,11 @@
 #include "NetworkModel/JsonHttpOperation.h"
+#include "BaseKit/FailureRecord.h"
 #include "NetworkModel/JsonDataCache.h"
 #include "NetworkModel/NetworkModel.h"
-#include "StatisticsModel/FailureRecord.h"
+#include "NetworkModel/RequestFailures.h"
 #include "platform/RunLoop.h"
 #include <QJsonArray>
 #include <QJsonDocument>
-
-static Error parseError(const char *description)
-{
-    return {QStringLiteral("rivo.json.parse"), 0, QString::fromLatin1(description), {}};
-}
 
 JsonHttpOperation::JsonHttpOperation(JsonHttpOperationDelegate *delegate, const HttpRequest &request,
                                      const RestObjectMapping *mapping, const QString &key, bool enableCache, bool exceptionEnable)
@@ -24,9 +20,9 @@ JsonHttpOperation::JsonHttpOperation(JsonHttpOperationDelegate *delegate, const 
 
 void JsonHttpOperation::startOperation()
 {
-    onGlobalQueue([operation = self()] {
-        if (operation->enableCache)
-            operation->checkCache();
+    onGlobalQueue([operation = self(), key = enableCache ? key : QString()] {
+        if (!key.isEmpty())
+            operation->checkCache(key);
         NetworkModel::operationManager().queue.add(operation);
     });
 }
@@ -50,7 +46,7 @@ void JsonHttpOperation::deliver(const QVariant &object, const Error &error)
         target->didDownloadedJsonData(self(), object, error);
 }
 
-void JsonHttpOperation::checkCache()
+void JsonHttpOperation::checkCache(const QString &key)
 {
     QByteArray archive;
     const QVariant copy = JsonDataCache::singleton().loadFromDiskWithKey(key, &archive);
@@ -70,22 +66,20 @@ void JsonHttpOperation::downloadFinished(const QByteArray &body)
         return takeBack();
     if (body.isEmpty()) {
         takeBack();
-        return deliver({}, parseError("json parse exception."));
+        return deliver({}, jsonError("json parse exception."));
     }
     QJsonParseError parser;
     const QJsonDocument json = QJsonDocument::fromJson(body, &parser);
     const Error error = parser.error == QJsonParseError::NoError
         ? Error() : Error{QStringLiteral("NSCocoaErrorDomain"), 3840, parser.errorString(), {}};
     if (response().status != 200) {
-        publishStatus();
+        if (exceptionEnable)
+            recordStatus(response().url, response().status, body);
         return deliverUnread(body, error);
     }
     if (error) {
         if (exceptionEnable && !body.contains("-----BEGIN CERTIFICATE-----"))
-            publishFailureRecord(QStringLiteral("01.100001"),
-                                 QStringLiteral("url:") + key + QStringLiteral("____response:") + reportedBody(body)
-                                     + QStringLiteral("____errorMessage:") + error.description
-                                     + QStringLiteral("____errorDesc:JSON解析错误"));
+            recordUnreadable(key, body, error.description);
         return deliverUnread(body, error);
     }
     if (!mapping)
@@ -94,7 +88,7 @@ void JsonHttpOperation::downloadFinished(const QByteArray &body)
     if (reply)
         return deliverReply(reply);
     takeBack();
-    deliver({}, parseError("json mapping error params."));
+    deliver({}, jsonError("json mapping error params."));
 }
 
 // The delegate isn't told again what it has got as the kept copy, nor of a reply without content beside it.
@@ -134,22 +128,12 @@ void JsonHttpOperation::deliverUnread(const QByteArray &body, const Error &parse
 
 void JsonHttpOperation::downloadFailed(const Error &error)
 {
-    if (exceptionEnable && error.code != UrlErrorConnectionLost && error.code != UrlErrorCancelled) {
+    if (exceptionEnable && isWorthARecord(error)) {
         if (response().status > 0 && response().status != 200)
-            publishStatus();
-        else if (error.code != 0 && !key.isEmpty() && !error.description.isEmpty())
-            publishFailureRecord(QStringLiteral("01.100002"),
-                                 QStringLiteral("url:") + key + QStringLiteral("____errorMessage:") + error.description + u'@');
+            recordStatus(response().url, response().status, response().body);
+        else
+            recordFailedExchange(key, error);
     }
     takeBack();
     deliver({}, error);
-}
-
-void JsonHttpOperation::publishStatus() const
-{
-    if (exceptionEnable)
-        publishFailureRecord(QStringLiteral("01.10%1").arg(response().status),
-                             QStringLiteral("errorDesc:http request failured____url:")
-                                 + response().url.toString(QUrl::FullyEncoded) + QStringLiteral("____statusCode:")
-                                 + QString::number(response().status) + QStringLiteral("____response:") + reportedBody(response().body));
 }

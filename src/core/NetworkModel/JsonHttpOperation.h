@@ -43,13 +43,12 @@ public:
     void takeBack();
 
 private:
-    void checkCache();
+    void checkCache(const QString &key);
     void downloadFinished(const QByteArray &body);
     void downloadFailed(const Error &error);
     void deliverReply(const RecordPtr &reply);
     void deliverUnread(const QByteArray &body, const Error &parserError);
     void deliver(const QVariant &object, const Error &error = {});
-    void publishStatus() const;
     std::shared_ptr<JsonHttpOperation> self() { return std::static_pointer_cast<JsonHttpOperation>(shared_from_this()); }
 
     std::optional<QByteArray> m_copy;                   // the archive of what its delegate has got already
@@ -90,6 +89,7 @@ public:
 
     static QString buildPath(const QString &path);      // the whole address of a path of the service
     static QVariantMap addDefaultParams(const QVariantMap &params);
+    static inline QString (*userTicket)() = nullptr;    // filled by the user store
     static QString getSeqId();                          // new with every call
 };
 using PhoneJsonHttpOperation = ZoderiJsonHttpOperation;

@@ -3,7 +3,7 @@
 #include "NetworkModel/Guarded.h"
 #include "NetworkModel/NetworkConfig.h"
 #include "NetworkModel/NetworkModel.h"
-#include "StatisticsModel/FailureRecord.h"
+#include "NetworkModel/RequestFailures.h"
 #include "platform/HtmlText.h"
 #include "platform/Log.h"
 #include <QJsonDocument>
@@ -53,9 +53,6 @@ RecordPtr JsonOperationManager::processResponseObject(const Operation &operation
             failure(operation, error);
         return nullptr;
     };
-    const auto parseError = [](const char *description) {
-        return Error{QStringLiteral("rivo.json.parse"), 0, QString::fromLatin1(description), {}};
-    };
     const QString url = operation->request.url.toString(QUrl::FullyEncoded);
     const int status = operation->response().status;
     // Bodies hold what is only the viewer's, so the line tells their length.
@@ -63,9 +60,7 @@ RecordPtr JsonOperationManager::processResponseObject(const Operation &operation
                                   .arg(QLatin1String(__func__), withoutTicket(url)).arg(status).arg(body.size()));
 
     if (status != 200 && canStatistics())
-        publishFailureRecord(QStringLiteral("01.10%1").arg(status),
-                             QStringLiteral("errorDesc:http request failured____url:") + url + QStringLiteral("____statusCode:")
-                                 + QString::number(status) + QStringLiteral("____response:") + reportedBody(body));
+        recordStatus(operation->request.url, status, body);
 
     QByteArray read = body;
     const auto config = networkConfig();
@@ -81,14 +76,11 @@ RecordPtr JsonOperationManager::processResponseObject(const Operation &operation
     QString parserError;
     if (!guarded(__func__, "processResponseObject json parse",
                  [&] { parsed = parseResponseData(read, responseType, &parserError); }))
-        return fail(parseError("json parse exception."));
+        return fail(jsonError("json parse exception."));
     if (!parsed.isValid()) {
         if (canStatistics())
-            publishFailureRecord(QStringLiteral("01.100001"),
-                                 QStringLiteral("url:") + url + QStringLiteral("____response:") + reportedBody(read)
-                                     + QStringLiteral("____errorMessage:") + parserError
-                                     + QStringLiteral("____errorDesc:JSON解析错误"));
-        return fail(parseError("json parse failed."));
+            recordUnreadable(url, read, parserError);
+        return fail(jsonError("json parse failed."));
     }
 
     if (!classType) {
@@ -97,7 +89,7 @@ RecordPtr JsonOperationManager::processResponseObject(const Operation &operation
         return nullptr;
     }
     if (parsed.typeId() != QMetaType::QVariantMap)
-        return fail(parseError("json mapping error params."));
+        return fail(jsonError("json mapping error params."));
 
     RecordPtr reply;
     Error error;
@@ -116,10 +108,6 @@ RecordPtr JsonOperationManager::processResponseObject(const Operation &operation
 
 void JsonOperationManager::processRecordFailure(const Operation &operation, const Error &error)
 {
-    if (error.code == UrlErrorConnectionLost || error.code == UrlErrorCancelled || error.code == 0 || !canStatistics())
-        return;
-    const QString url = operation->request.url.toString(QUrl::FullyEncoded);
-    if (!url.isEmpty() && !error.description.isEmpty())
-        publishFailureRecord(QStringLiteral("01.100002"),
-                             QStringLiteral("url:") + url + QStringLiteral("____errorMessage:") + error.description + u'@');
+    if (isWorthARecord(error) && canStatistics())
+        recordFailedExchange(operation->request.url.toString(QUrl::FullyEncoded), error);
 }

@@ -23,3 +23,10 @@ OperationPtr serviceCall(JsonHttpOperationDelegate *delegate, const QString &key
 {
     return serviceCall(delegate, key, params, &Envelope::restObjectMapping(), cache, twin, body);
 }
+
+// One whose reply is never kept: it belongs to one user, or to this moment.
+template<class Envelope>
+OperationPtr freshCall(JsonHttpOperationDelegate *delegate, const char *key, const QVariantMap &params = {})
+{
+    return serviceCall<Envelope>(delegate, QString::fromLatin1(key), params, ReplyCache::Off);
+}

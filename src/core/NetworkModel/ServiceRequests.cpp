@@ -3,7 +3,6 @@
 #include "NetworkModel/JsonHttpOperation.h"
 #include "NetworkModel/PostData.h"
 #include "NetworkModel/ZoderiJsonHttpOperationConfig.h"
-#include "ServiceApi/UserInfoAccesser.h"
 #include "platform/Bundle.h"
 #include "platform/Clock.h"
 #include "platform/Device.h"
@@ -38,7 +37,7 @@ QVariantMap ZoderiJsonHttpOperation::addDefaultParams(const QVariantMap &params)
     all[QStringLiteral("osType")] = QStringLiteral("ios");
     all[QStringLiteral("appVersion")] = given(Bundle::shortVersion());
     all[QStringLiteral("osVersion")] = given(Device::systemVersionText());
-    all[QStringLiteral("ticket")] = given(UserInfoAccesser::getUserTicket());
+    all[QStringLiteral("ticket")] = given(userTicket ? userTicket() : QString());
     all[QStringLiteral("mac")] = given(Device::installationId());
     all[QStringLiteral("seqId")] = given(getSeqId());
     return all;

@@ -1,7 +1,7 @@
 #include "PlayRecords/LocalStores.h"
 #include "BaseKit/DataDiskCache.h"
+#include "BaseKit/FailureRecord.h"
 #include "ServiceApi/ApplicationConfig.h"
-#include "StatisticsModel/FailureRecord.h"
 
 QVariant readLocalStore(const QString &path)
 {

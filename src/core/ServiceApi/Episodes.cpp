@@ -7,7 +7,7 @@ OperationPtr VideoListOperation::getVideosListByParams(const QString &url, JsonH
 
 OperationPtr DownloadListOperation::getDownloadListByParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate)
 {
-    return serviceCall<DownloadListOperation>(delegate, QStringLiteral("VOD.DownloadList"), params, ReplyCache::Off);
+    return freshCall<DownloadListOperation>(delegate, "VOD.DownloadList", params);
 }
 
 void InteractionTipsModel::map(RestObjectMapping &table)
@@ -22,6 +22,5 @@ void InteractionTipsModel::map(RestObjectMapping &table)
 
 OperationPtr InteractionTipsOperation::getInteractionDataWith(const QVariant &videoId, JsonHttpOperationDelegate *delegate)
 {
-    return serviceCall<InteractionTipsOperation>(delegate, QStringLiteral("VOD.InteractionWeb"),
-                                                 {{QStringLiteral("videoId"), text(videoId)}}, ReplyCache::Off);
+    return freshCall<InteractionTipsOperation>(delegate, "VOD.InteractionWeb", {{QStringLiteral("videoId"), text(videoId)}});
 }

@@ -1,16 +1,10 @@
 #include "ServiceApi/Live.h"
 
-template<class Envelope>
-static OperationPtr call(JsonHttpOperationDelegate *delegate, const char *key, const QVariantMap &params)
-{
-    return serviceCall<Envelope>(delegate, QString::fromLatin1(key), params, ReplyCache::Off);
-}
-
 static QVariantMap id(const char *name, qint64 id) { return {{QString::fromLatin1(name), QString::number(id)}}; }
 
 OperationPtr phoneActivityLiveOperation::getActivityLiveInfoById(JsonHttpOperationDelegate *delegate, qint64 actId)
 {
-    return call<phoneActivityLiveOperation>(delegate, "live.getActivityInfoById", id("actId", actId));
+    return freshCall<phoneActivityLiveOperation>(delegate, "live.getActivityInfoById", id("actId", actId));
 }
 
 OperationPtr phoneActivityLiveOperation::getActivityLiveUrlById(JsonHttpOperationDelegate *delegate, qint64 actId, qint64 cameraId)
@@ -18,32 +12,33 @@ OperationPtr phoneActivityLiveOperation::getActivityLiveUrlById(JsonHttpOperatio
     QVariantMap params = id("actId", actId);
     if (cameraId != actId)
         params.insert(id("cameraId", cameraId));
-    return call<phoneActivityLiveOperation>(delegate, "live.getActivitySourceById", params);
+    return freshCall<phoneActivityLiveOperation>(delegate, "live.getActivitySourceById", params);
 }
 
 OperationPtr PhoneAncLiveUrlOperation::getAncLiveInfoById(JsonHttpOperationDelegate *delegate, qint64 liveId, bool isNeedPay)
 {
-    return call<PhoneAncLiveUrlOperation>(delegate, isNeedPay ? "live.getAncAuthInfoById" : "live.getAncInfoById", id("liveId", liveId));
+    return freshCall<PhoneAncLiveUrlOperation>(delegate, isNeedPay ? "live.getAncAuthInfoById" : "live.getAncInfoById",
+                                               id("liveId", liveId));
 }
 
 OperationPtr PhoneAncLiveUrlOperation::getAncLiveUrlById(JsonHttpOperationDelegate *delegate, qint64 liveId, qint64 cameraId, bool isNeedPay)
 {
     QVariantMap params = id("liveId", liveId);
     params.insert(id("cameraId", cameraId));
-    return call<PhoneAncLiveUrlOperation>(delegate, isNeedPay ? "live.getAncAuthSourceById" : "live.getAncSourceById", params);
+    return freshCall<PhoneAncLiveUrlOperation>(delegate, isNeedPay ? "live.getAncAuthSourceById" : "live.getAncSourceById", params);
 }
 
 OperationPtr PhoneAncLiveUrlOperation::getTVLiveUrlById(JsonHttpOperationDelegate *delegate, qint64 liveId, qint64 liveType)
 {
     QVariantMap params = id("liveId", liveId);
     params.insert(id("liveType", liveType));
-    return call<PhoneAncLiveUrlOperation>(delegate, "live.getAncSourceById", params);
+    return freshCall<PhoneAncLiveUrlOperation>(delegate, "live.getAncSourceById", params);
 }
 
 OperationPtr PhoneLiveUrlOperation::getLiveUrlByID(JsonHttpOperationDelegate *delegate, qint64 liveId, bool isCheck, bool isNeedPay)
 {
     const char *key = isNeedPay ? (isCheck ? "live.getSourceById" : "live.getInfoById") : (isCheck ? "live.getById" : "getById");
-    return call<PhoneLiveUrlOperation>(delegate, key, id("liveId", liveId));
+    return freshCall<PhoneLiveUrlOperation>(delegate, key, id("liveId", liveId));
 }
 
 OperationPtr LiveOnLineOperation::liveOnLineWithDelegate(JsonHttpOperationDelegate *delegate, qint64 actId)
@@ -54,5 +49,5 @@ OperationPtr LiveOnLineOperation::liveOnLineWithDelegate(JsonHttpOperationDelega
 
 OperationPtr OnLineOperation::buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate)
 {
-    return call<OnLineOperation>(delegate, "live.userOnline", params);
+    return freshCall<OnLineOperation>(delegate, "live.userOnline", params);
 }

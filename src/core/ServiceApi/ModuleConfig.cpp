@@ -47,7 +47,7 @@ static QVariantMap arguments(const QVariantList &models)
 OperationPtr YFConfigData::buildYFStatusOperation(JsonHttpOperationDelegate *delegate)
 {
     const QVariantMap params{{QStringLiteral("args"), jsonText(arguments({module(QStringLiteral("p2p"), QStringLiteral("1"))}))}};
-    return serviceCall<ModuleConfig>(delegate, QStringLiteral("mobile.getConfig"), params, ReplyCache::Off);
+    return freshCall<ModuleConfig>(delegate, "mobile.getConfig", params);
 }
 
 OperationPtr buildModuleConfigOperation(JsonHttpOperationDelegate *delegate, const QVariantList &moduleNamesAndVersions)

@@ -28,49 +28,42 @@ QString UserFavoritesData::returnUploadTime() const
     return QDateTime::fromSecsSinceEpoch(integer(added)).toString(dateFormat);
 }
 
-// What belongs to one user never comes from the reply cache.
-template<class Envelope>
-static OperationPtr call(JsonHttpOperationDelegate *delegate, const char *key, const QVariantMap &params = {})
-{
-    return serviceCall<Envelope>(delegate, QString::fromLatin1(key), params, ReplyCache::Off);
-}
-
 static std::pair<QString, QVariant> id(qint32 videoId) { return {QStringLiteral("videoId"), QString::number(videoId)}; }
 
 OperationPtr UserPlayRecordConn::buildOperation(JsonHttpOperationDelegate *delegate)
 {
-    return call<UserPlayRecordConn>(delegate, "user.playHistory");
+    return freshCall<UserPlayRecordConn>(delegate, "user.playHistory");
 }
 
 OperationPtr UserPlayRecordConn::addRecord(JsonHttpOperationDelegate *delegate, qint32 videoId, const QString &playTime, int isEnd)
 {
-    return call<UserPlayRecordConn>(delegate, "user.heartbeat", {id(videoId), {QStringLiteral("playTime"), playTime},
-                                                                 {QStringLiteral("isEnd"), QString::number(isEnd)}});
+    return freshCall<UserPlayRecordConn>(delegate, "user.heartbeat", {id(videoId), {QStringLiteral("playTime"), playTime},
+                                                                      {QStringLiteral("isEnd"), QString::number(isEnd)}});
 }
 
 OperationPtr UserPlayRecordRemoveConn::buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
 {
-    return call<UserPlayRecordRemoveConn>(delegate, "user.removePlayHistory", params);
+    return freshCall<UserPlayRecordRemoveConn>(delegate, "user.removePlayHistory", params);
 }
 
 OperationPtr UserLastPlayRecord::buildOperation(JsonHttpOperationDelegate *delegate)
 {
-    return call<UserLastPlayRecord>(delegate, "user.lastestPlayHistory");
+    return freshCall<UserLastPlayRecord>(delegate, "user.lastestPlayHistory");
 }
 
 OperationPtr UserFavoritesConn::buildOperation(JsonHttpOperationDelegate *delegate)
 {
-    return call<UserFavoritesConn>(delegate, "user.favorites");
+    return freshCall<UserFavoritesConn>(delegate, "user.favorites");
 }
 
 OperationPtr UserFavoritesConn::favoriteOperation(JsonHttpOperationDelegate *delegate, qint32 videoId, bool add)
 {
-    return call<UserFavoritesConn>(delegate, add ? "user.addFavorite" : "user.removeFavorite", {id(videoId)});
+    return freshCall<UserFavoritesConn>(delegate, add ? "user.addFavorite" : "user.removeFavorite", {id(videoId)});
 }
 
 OperationPtr UserFavoritesRemoveConn::buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
 {
-    return call<UserFavoritesRemoveConn>(delegate, "user.removeFavorite", params);
+    return freshCall<UserFavoritesRemoveConn>(delegate, "user.removeFavorite", params);
 }
 
 static OperationPtr synchronise(JsonHttpOperationDelegate *delegate, const QString &type, const QByteArray &json)
@@ -78,7 +71,7 @@ static OperationPtr synchronise(JsonHttpOperationDelegate *delegate, const QStri
     const QString list = QString::fromUtf8(json);
     if (list.isEmpty())
         return nullptr;
-    return call<UserSynchronize>(delegate, "user.sync", {{QStringLiteral("type"), type}, {QStringLiteral("list"), list}});
+    return freshCall<UserSynchronize>(delegate, "user.sync", {{QStringLiteral("type"), type}, {QStringLiteral("list"), list}});
 }
 
 OperationPtr UserSynchronize::buildPlayRecordSyncOperation(JsonHttpOperationDelegate *delegate, const QByteArray &playRecordData)

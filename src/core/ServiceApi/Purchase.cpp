@@ -1,15 +1,7 @@
 #include "ServiceApi/Purchase.h"
 #include "platform/Bundle.h"
 
-const RestObjectMapping &IAP::restOrderObjectMapping()
-{
-    static const RestObjectMapping table = [] {
-        RestObjectMapping made = JsonData::restObjectMapping().cloneWithClass(staticRecordClass());
-        made.connectOne<IAPOrderData>(QStringLiteral("data"), QStringLiteral("data"));
-        return made;
-    }();
-    return table;
-}
+const RestObjectMapping &IAP::restOrderObjectMapping() { return mappingWithData<IAP, IAPOrderData>(); }
 
 const RestObjectMapping &IAP::restCouponObjectMapping()
 {

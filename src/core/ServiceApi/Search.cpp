@@ -21,17 +21,17 @@ OperationPtr SearchResult::buildOperation(JsonHttpOperationDelegate *delegate, c
     QVariantMap params = given("name", name);
     if (!params.isEmpty())
         params.insert(QStringLiteral("corr"), isCorr.isEmpty() ? QStringLiteral("1") : isCorr);
-    return serviceCall<SearchResult>(delegate, QStringLiteral("search.getResult"), params, ReplyCache::Off);
+    return freshCall<SearchResult>(delegate, "search.getResult", params);
 }
 
 OperationPtr SearchGussLike::buildGussLikeOperation(JsonHttpOperationDelegate *delegate, const QString &guid)
 {
-    return serviceCall<SearchGussLike>(delegate, QStringLiteral("search.guss"), given("guid", guid), ReplyCache::Off);
+    return freshCall<SearchGussLike>(delegate, "search.guss", given("guid", guid));
 }
 
 OperationPtr SearchRankJsonData::buildOperationWithDelegate(JsonHttpOperationDelegate *delegate)
 {
-    return serviceCall<SearchRankJsonData>(delegate, QStringLiteral("search.top"), {}, ReplyCache::Off);
+    return freshCall<SearchRankJsonData>(delegate, "search.top");
 }
 
 qint64 SearchResultFamous::famousRelatedVideosCount() const

@@ -32,6 +32,9 @@ void UserInfoAccesser::saveUserTicket(const QString &ticket)
 
 QString UserInfoAccesser::getUserTicket() { return text(KeyChainUtils::load(ticketKey())); }
 
+// Every request carries it.
+static const bool isCarried = (ZoderiJsonHttpOperation::userTicket = &UserInfoAccesser::getUserTicket, true);
+
 void UserInfoAccesser::saveAccountToKeyChain(const QString &nickName, const QString &account, const QString &passWord)
 {
     if (nickName.isEmpty() || account.isEmpty() || passWord.isEmpty())

@@ -8,8 +8,7 @@ void PhoneVideoInfo::map(RestObjectMapping &table)
 
 OperationPtr PhoneVideoUrlOperation::getVideoInfo(JsonHttpOperationDelegate *delegate, qint64 videoId)
 {
-    return serviceCall<PhoneVideoUrlOperation>(delegate, QStringLiteral("video.getVideoInfo"),
-                                               {{QStringLiteral("videoId"), QString::number(videoId)}}, ReplyCache::Off);
+    return freshCall<PhoneVideoUrlOperation>(delegate, "video.getVideoInfo", {{QStringLiteral("videoId"), QString::number(videoId)}});
 }
 
 void VideoAuthentication::map(RestObjectMapping &table)
@@ -23,7 +22,7 @@ OperationPtr PhoneVideoSourceOperation::getSourceWithVideoId(qint64 videoId, con
     QVariantMap params{{QStringLiteral("videoId"), QString::number(videoId)}};
     if (!guid.isEmpty())
         params.insert(QStringLiteral("guid"), guid);
-    return serviceCall<PhoneVideoSourceOperation>(delegate, QStringLiteral("video.getSource"), params, ReplyCache::Off);
+    return freshCall<PhoneVideoSourceOperation>(delegate, "video.getSource", params);
 }
 
 OperationPtr PostVVDataOperation::postVVDataById(JsonHttpOperationDelegate *delegate, const QVariantMap &params)

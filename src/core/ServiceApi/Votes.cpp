@@ -2,25 +2,23 @@
 
 OperationPtr SupportOperation::getSupport(JsonHttpOperationDelegate *delegate, qint64 videoId)
 {
-    return serviceCall<SupportOperation>(delegate, QStringLiteral("video.getSupport"),
-                                         {{QStringLiteral("videoId"), QString::number(videoId)}}, ReplyCache::Off);
+    return freshCall<SupportOperation>(delegate, "video.getSupport", {{QStringLiteral("videoId"), QString::number(videoId)}});
 }
 
 OperationPtr SupportOperation::postSupport(JsonHttpOperationDelegate *delegate, qint64 videoId, const QString &support)
 {
-    return serviceCall<SupportOperation>(delegate, QStringLiteral("video.support"),
-                                         {{QStringLiteral("videoId"), QString::number(videoId)}, {QStringLiteral("op"), support}},
-                                         ReplyCache::Off);
+    return freshCall<SupportOperation>(delegate, "video.support",
+                                       {{QStringLiteral("videoId"), QString::number(videoId)}, {QStringLiteral("op"), support}});
 }
 
 OperationPtr UserVotesOperation::buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate)
 {
-    return serviceCall<UserVotesOperation>(delegate, QStringLiteral("funs.query"), params, ReplyCache::Off);
+    return freshCall<UserVotesOperation>(delegate, "funs.query", params);
 }
 
 OperationPtr StarVotesOperation::buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate)
 {
-    return serviceCall<StarVotesOperation>(delegate, QStringLiteral("star.query"), params, ReplyCache::Off);
+    return freshCall<StarVotesOperation>(delegate, "star.query", params);
 }
 
 OperationPtr VoteOperation::buildOperationWithBody(const QVariantMap &body, const QVariantMap &header, JsonHttpOperationDelegate *delegate)

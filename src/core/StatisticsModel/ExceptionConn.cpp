@@ -1,7 +1,7 @@
 #include "StatisticsModel/ExceptionConn.h"
 #include "BaseKit/Addresses.h"
+#include "BaseKit/FailureRecord.h"
 #include "NetworkModel/PostData.h"
-#include "StatisticsModel/FailureRecord.h"
 #include "StatisticsModel/FailureReport.h"
 #include "StatisticsModel/ReportText.h"
 #include "platform/UserDefaults.h"

@@ -1,5 +1,5 @@
 #include "StatisticsModel/StatisticsLocalCache.h"
-#include "StatisticsModel/FailureRecord.h"
+#include "BaseKit/FailureRecord.h"
 #include "StatisticsModel/ReportText.h"
 #include "platform/Clock.h"
 #include "platform/Folders.h"

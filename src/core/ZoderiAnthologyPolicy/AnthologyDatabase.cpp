@@ -1,6 +1,6 @@
 #include "ZoderiAnthologyPolicy/AnthologyDatabase.h"
 #include "BaseKit/DataDiskCache.h"
-#include "StatisticsModel/FailureRecord.h"
+#include "BaseKit/FailureRecord.h"
 
 static const QStringList tables{
     QStringLiteral("CREATE TABLE IF NOT EXISTS 'tb_playrecord' ('videoId' TEXT PRIMARY KEY, 'videoName' TEXT, "

@@ -25,6 +25,7 @@ private slots:
         row("an address in JSON", R"({"url":"http:\/\/a?c=1\u0026ticket\u003dtZ","d":1})", R"({"url":"http:\/\/a?c=1\u0026ticket\u003d","d":1})");
         row("JSON in a text", R"(t {\"ticket\":\"tZ\",\"a\":1})", R"(t {\"ticket\":\"\",\"a\":1})");
         row("JSON in a query", "list=%7B%22ticket%22%3A%22tZ%22%2C%22a%22%3A1%7D&b", "list=%7B%22ticket%22%3A%22%22%2C%22a%22%3A1%7D&b");
+        row("on a line of its own in JSON", R"({"log":"a\nticket=tZ\r\nb"})", R"({"log":"a\nticket=\r\nb"})");
         row("after a Chinese word", "登录票ticket=tZ 完", "登录票ticket= 完");
         row("other names", "http://a/v1/user/getTicket?ticketState=1&myticket=2", "http://a/v1/user/getTicket?ticketState=1&myticket=2");
         row("no value", "ticket", "ticket");
@@ -36,6 +37,12 @@ private slots:
         QFETCH(QString, blanked);
         QCOMPARE(withoutTicket(text), blanked);
         QCOMPARE(withoutTicket(blanked), blanked);                          // what went through once stays
+    }
+
+    void readsLongRowsOfEscapesOnce()                   // else this takes minutes
+    {
+        for (const char *escape : {"\\", "%25", "%"})
+            QCOMPARE(withoutTicket("ticket=" + QString(escape).repeated(1000000) + "x&a"), "ticket=&a");
     }
 
     void writesQueries()
@@ -62,7 +69,7 @@ private slots:
     void readsColours()
     {
         QCOMPARE(colorValue(" #ff8000 "), QColor(255, 128, 0));
-        QCOMPARE(colorValue("1g-1+2"), QColor(1, 0, 0));
+        QCOMPARE(colorValue("1g-1 2"), QColor(1, 0, 0));
         for (const char *none : {"", "#FFF", "12345678", "#12345"})
             QVERIFY(!colorValue(none).isValid());
     }

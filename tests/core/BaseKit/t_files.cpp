@@ -42,6 +42,7 @@ private slots:
         }
         QCOMPARE(FileSizeUtils::fileSizeAtPath(outside), 1);
         QVERIFY(!DataDiskCache::documentWithKeyPath("../Library/Caches/secret"));  // a file is there
+        QCOMPARE(DataDiskCache::documentPathForKeyPath("/tmp/a"), Folders::documents() + "/tmp/a");
     }
 
     void removesWhatIsOld()

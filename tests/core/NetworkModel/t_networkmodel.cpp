@@ -1,7 +1,7 @@
+#include "BaseKit/FailureRecord.h"
 #include "NetworkModel/NetworkConfig.h"
 #include "NetworkModel/NetworkModel.h"
 #include "Server.h"
-#include "StatisticsModel/FailureRecord.h"
 #include "TestService.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"

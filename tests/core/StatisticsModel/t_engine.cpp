@@ -1,7 +1,7 @@
+#include "BaseKit/FailureRecord.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "StatisticsModel/Collector.h"
 #include "StatisticsModel/ExceptionConn.h"
-#include "StatisticsModel/FailureRecord.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/StatisticsDataSender.h"
 #include "StatisticsModel/StatisticsEngine.h"

@@ -1,5 +1,5 @@
+#include "BaseKit/FailureRecord.h"
 #include "NetworkModel/RIVONetworkManager.h"
-#include "StatisticsModel/FailureRecord.h"
 #include "StatisticsModel/StatisticsModel.h"
 #include "TestService.h"
 #include "platform/Bundle.h"

@@ -1,9 +1,7 @@
-#include "StatisticsModel/FailureRecord.h"
+#include "BaseKit/FailureRecord.h"
 #include "BaseKit/Addresses.h"
 #include "platform/Bus.h"
 #include "platform/Log.h"
-
-QString reportedBody(const QByteArray &body) { return QString::fromUtf8(body.left(65536)); }
 
 // A report never fails towards whoever reports.
 static void publish(const char *operation, const QString &topic, const QVariantMap &texts)

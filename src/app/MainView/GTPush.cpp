@@ -1,4 +1,4 @@
-#include "MainView/PushRegistration.h"
+#include "MainView/GTPush.h"
 #include "BaseKit/Value.h"
 #include "ServiceApi/Push.h"
 #include "ServiceApi/UserInfoAccesser.h"

@@ -1,0 +1,72 @@
+#include "TestService.h"
+#include <QElapsedTimer>
+#include <QGuiApplication>
+#include <QProcess>
+#include <QQmlComponent>
+#include <QQuickItem>
+#include <QQuickView>
+#include <algorithm>
+#include <cstdio>
+
+// From the start of a process to its first picture: the application, and a bare window that shows one text.
+static int showBareWindow(int &argc, char **argv)
+{
+    QGuiApplication application(argc, argv);
+    QQuickView window;
+    window.resize(375, 667);
+    QQmlComponent text(window.engine());
+    text.setData("import QtQuick\nText { text: \"Zoderi\" }", {});
+    window.setContent({}, &text, text.create());
+    window.show();
+    return application.exec();
+}
+
+// Qt's own log tells when a frame has been rendered.
+static double untilDrawn(const QString &program, const QStringList &arguments)
+{
+    QProcess process;
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("QT_LOGGING_RULES", "qt.scenegraph.time.renderloop.debug=true");
+    environment.insert("QT_FORCE_STDERR_LOGGING", "1");
+    process.setProcessEnvironment(environment);
+    process.setReadChannel(QProcess::StandardError);
+    QElapsedTimer clock;
+    clock.start();
+    process.start(program, arguments);
+    QByteArray log;
+    while (!log.contains("rendered")) {
+        if (!process.waitForReadyRead(60000))
+            qFatal("%s showed nothing: %s", qPrintable(program), log.constData());
+        log += process.readAllStandardError();
+    }
+    const double time = clock.nsecsElapsed() / 1e6;
+    process.kill();
+    process.waitForFinished();
+    return time;
+}
+
+static double median(QList<double> times)
+{
+    std::sort(times.begin(), times.end());
+    return times[times.size() / 2];
+}
+
+int main(int argc, char **argv)
+{
+    if (argc > 1)
+        return showBareWindow(argc, argv);
+    QCoreApplication application(argc, argv);
+    const QString zoderi = QCoreApplication::applicationDirPath() + "/zoderi";
+    TestService service;
+    QTemporaryDir data;
+    const QStringList options{"--service", service.url().toString(), "--data", data.path()};
+    untilDrawn(zoderi, options);                        // the first of each only warms the caches
+    untilDrawn(application.applicationFilePath(), {"--bare"});
+    QList<double> own, bare;
+    for (int round = 0; round < 11; ++round) {
+        own << untilDrawn(zoderi, options);
+        bare << untilDrawn(application.applicationFilePath(), {"--bare"});
+    }
+    const double ours = median(own), peers = median(bare);
+    std::printf("start to first picture, peer: a bare window (ms)\t%.0f\t%.0f\t%.2f\n", ours, peers, ours / peers);
+}
