@@ -1,9 +1,11 @@
 #include "Rooms.h"
+#include "BrowsingPages/RecommendViewController.h"
 #include "MainView/AppDelegate.h"
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "OrvoPlayer/OrvoPlayer.h"
+#include "UIHelpper/TopFloatView.h"
 #include "UIHelpper/Ways.h"
 #include "UserPages/CommonActionUtil.h"
 
@@ -21,9 +23,16 @@ static void connectAccounts()
     };
 }
 
+static void connectBrowsingPages()
+{
+    Ways::homeTab = [] { return new RecommendViewController; };
+    TopFloatView::isHomeTabCurrent = [] { return MainViewController::singleton()->currentIndex() == 0; };
+}
+
 void connectRooms()
 {
     fillWaysWithEmptyPages();
     connectPlayer();
     connectAccounts();
+    connectBrowsingPages();
 }
