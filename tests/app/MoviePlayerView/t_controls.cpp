@@ -2,6 +2,7 @@
 #include "MoviePlayerView/Widgets/Panels/DefinitionChoiceView.h"
 #include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
+#include "OrvoPlayer/VODPlayerTrack.h"
 #include "ServiceApi/Episodes.h"
 #include "ZoderiAnthologyPolicy/RotateLock.h"
 #include "platform/Surroundings.h"
