@@ -130,6 +130,12 @@ public:
     void seek(double seconds)
     {
         ++seeks;
+        if (player->duration() > 0 && seconds * 1000 > player->duration() - 500) {
+            player->pause();                            // there may be no picture any more to arrive at
+            clock->stop();
+            isSeeking = false;
+            return say(&Listener::mediaDidEnd);
+        }
         isSeeking = true;
         sought = seconds;
         player->setPosition(qRound64(seconds * 1000));
@@ -150,7 +156,9 @@ private:
     void statusChanged(QMediaPlayer::MediaStatus status)
     {
         if (status == QMediaPlayer::LoadedMedia && !std::exchange(isLoaded, true)) {
-            say(&Listener::mediaDidLoad);
+            player->pause();                            // stopped, it would show no picture
+            if (!player->hasVideo())
+                say(&Listener::mediaDidLoad);
         } else if (status == QMediaPlayer::EndOfMedia) {
             clock->stop();
             isSeeking = false;
@@ -171,8 +179,11 @@ private:
     {
         if (!wire->exchangeFrame(frame))
             wire->onMain([item = item] { item->showLatest(); });
-        if (frame.isValid())
-            arrive();
+        if (!frame.isValid())
+            return;
+        if (!std::exchange(hasPicture, true))           // sent elsewhere before that, it would lose a third of a second
+            say(&Listener::mediaDidLoad);
+        arrive();
     }
     void arrive()
     {
@@ -214,7 +225,7 @@ private:
     QElapsedTimer moved;
     double last = -1, sought = 0;
     int seeks = 0;
-    bool isLoaded = false, isSeeking = false, isStalled = false, hasFailed = false;
+    bool isLoaded = false, hasPicture = false, isSeeking = false, isStalled = false, hasFailed = false;
 };
 
 // Those that still run when the application ends.
@@ -253,6 +264,7 @@ QtMediaItem::~QtMediaItem()
 {
     wire->cut();
     onThread([playback = playback] {
+        playback->setVolume(0);                         // ending it may take a moment
         delete playback;
         QThread::currentThread()->quit();
     });

@@ -7,5 +7,6 @@ OrvoPlayer &OrvoPlayer::shareInstance()
     return shared;
 }
 
-OrvoPlayer::OrvoPlayer() { ADDownloadManager::shareInstance().removeUnlistedFiles(); }
+OrvoPlayer::OrvoPlayer() { removeUnlistedFiles(); }
+void OrvoPlayer::removeUnlistedFiles() { ADDownloadManager::shareInstance().removeUnlistedFiles(); }
 void OrvoPlayer::clearAllCache() { ADDownloadManager::shareInstance().clear(); }

@@ -5,8 +5,9 @@
 class OrvoPlayer
 {
 public:
-    static OrvoPlayer &shareInstance();                 // the first time drops ad films that are no longer listed
+    static OrvoPlayer &shareInstance();                 // made at launch, when it tidies up
     static QString currentVersion() { return QStringLiteral("1.3.160217"); }
+    void removeUnlistedFiles();                         // films of ads that are no longer listed
     void clearAllCache();                               // every film of an ad and the list of them
 private:
     OrvoPlayer();

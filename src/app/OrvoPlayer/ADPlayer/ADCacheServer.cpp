@@ -114,10 +114,10 @@ public:
             position += data.size();
             socket->write(data);
         }
-        if (film->hasFailed && position >= film->received)
-            socket->abort();                            // shorter than promised: the player sees that it broke
-        else if (position >= end || (film->total >= 0 && position >= film->total))
+        if (position >= end || (film->isFinished && position >= film->total))
             socket->disconnectFromHost();
+        else if (film->hasFailed && position >= film->received)
+            socket->abort();                            // shorter than promised: the player sees that it broke
     }
 
 private:

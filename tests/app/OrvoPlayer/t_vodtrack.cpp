@@ -1,0 +1,159 @@
+#include "Answers.h"
+#include "OrvoPlayer/VODPlayerTrack.h"
+#include "PlayRecords/LocalStores.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/ModuleConfig.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "TestService.h"
+#include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
+#include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
+#include "platform/Bundle.h"
+#include "platform/UserDefaults.h"
+#include <QtTest>
+
+using Track = std::shared_ptr<VODPlayerTrack>;
+
+// From a video's sources to its stream, and what is kept of watching it; against the sample service.
+class VODTrackTest : public QObject, Answers
+{
+    Q_OBJECT
+    TestHome home;
+    TestService service;
+
+    Track trackOf(qint64 videoId)
+    {
+        auto track = std::make_shared<VODPlayerTrack>();
+        track->setVideoObject(reply<PhoneVideoSourceOperation>(PhoneVideoSourceOperation::getSourceWithVideoId(videoId, "guid", this))->dataRecord());
+        return track;
+    }
+    static QUrl urlOf(const Track &track)
+    {
+        std::optional<QUrl> answer;
+        track->getTruthUrl([&](const QUrl &url) { answer = url; });
+        if (!QTest::qWaitFor([&] { return answer.has_value(); }, 10000))
+            qWarning("no address");
+        return answer.value_or(QUrl());
+    }
+
+private slots:
+    void initTestCase()
+    {
+        Bundle::setService(service.url());
+        ApplicationConfig::configApplicationType("zoderi.iphone");
+    }
+    void cleanup()
+    {
+        service.set({});
+        VODPlayerTrack::finishedDownload = nullptr;
+    }
+
+    void asksForAnotherNodeWhenOneFails()
+    {
+        const Track track = trackOf(108001);
+        QCOMPARE(urlOf(track).host(), "127.0.0.2");
+        QVERIFY(track->streamURL.path().endsWith("/1/index.m3u8") && track->isChangeUrl);
+        QVERIFY(track->currentRouteURL.contains("/dispatch/1/film/108001/1.m3u8?gsid="));
+        QVERIFY(track->writeToCDN());
+        QCOMPARE(urlOf(track).host(), "127.0.0.3");
+        track->writeToCDN();
+        QCOMPARE(urlOf(track).host(), "127.0.0.4");
+        QVERIFY(track->currentRouteURL.endsWith("&svrip=127.0.0.2,127.0.0.3"));
+        QCOMPARE(track->getRetryNum(), 2);
+
+        track->changeDefine(2);
+        QCOMPARE(track->getRetryNum(), 0);
+        QVERIFY(urlOf(track).path().endsWith("/2/index.m3u8"));
+        QCOMPARE(std::make_shared<VODPlayerTrack>()->defineType(), 2);
+        track->changeDefine(1);
+    }
+
+    void asksTheNextDispatcher()
+    {
+        const Track track = trackOf(108001);
+        service.set({{"/dispatch/1/*", QJsonObject{{"status", 500}}}, {"/dispatch/2/*", QJsonObject{{"body", "html"}}}});
+        QCOMPARE(urlOf(track).host(), "127.0.0.2");
+        QVERIFY(track->currentRouteURL.contains("/dispatch/3/"));
+        service.set({{"/dispatch/*", QJsonObject{{"status", 500}}}});
+        QVERIFY(urlOf(track).isEmpty());
+        QVERIFY(!track->writeToCDN());
+    }
+
+    void playsTheIPv6FormWithoutADispatcher()
+    {
+        const auto config = std::make_shared<ModuleConfigData>();
+        const auto ipv6 = std::make_shared<IPv6Config>();
+        ipv6->vodPlayer = 1;
+        config->IPv6Config = ipv6;
+        const auto before = ApplicationConfig::singleton().moduleConfig();
+        ApplicationConfig::singleton().setModuleConfig(config);
+        const QUrl url = urlOf(trackOf(108001));
+        ApplicationConfig::singleton().setModuleConfig(before);
+        QVERIFY2(url.path().startsWith("/dispatch/1/film/108001/1.m3u8") && url.query().contains("fmt=4&osType=iOS&appVersion="),
+                 qPrintable(url.toString()));
+    }
+
+    void prefersADownload()
+    {
+        VODPlayerTrack::finishedDownload = [](qint64 id) { return std::optional(VODPlayerTrack::Download{QString("/films/%1.mp4").arg(id), 0}); };
+        const Track track = trackOf(108001);
+        QCOMPARE(urlOf(track), QUrl("file:///films/108001.mp4"));
+        track->changeDefine(1);                         // which the download hasn't
+        QCOMPARE(urlOf(track).scheme(), "http");
+        track->changeDefine(0);
+        QVERIFY(urlOf(track).isLocalFile());
+        track->isLocalFileError = true;
+        QVERIFY(!urlOf(track).isLocalFile() && !track->isLocalFile());
+        track->changeDefine(1);
+    }
+
+    void keepsWhereTheViewerWas()
+    {
+        const Track track = trackOf(108001);
+        track->totalVideoDuration = 120;
+        track->setLastDurationWatchedInSeconds(70.6);
+        const auto record = ZodeRIPlayRecords::singleton().objectAtKey("108001");
+        QVERIFY(record);
+        QCOMPARE(text(record->playTime) + text(record->duration) + text(record->isEnd) + text(record->from), "701200phone");
+        const auto offered = Archive::value(UserDefaults::value("UserPlayRecordVideo").toByteArray());
+        QCOMPARE(::record<UserPlayRecordVideo>(*offered)->title, track->videoObject()->videoName);
+        QCOMPARE(trackOf(108001)->lastDurationWatchedInSeconds(), 70.6);
+        track->setLastDurationWatchedInSeconds(119);    // over: the next time starts anew
+        QCOMPARE(trackOf(108001)->lastDurationWatchedInSeconds(), 0.);
+
+        UserInfoAccesser::saveUserTicket("ticket");
+        ZodeRIPlayRecords::singleton().clear();
+        track->setLastDurationWatchedInSeconds(30);
+        UserInfoAccesser::saveUserTicket({});
+        QCOMPARE(ZodeRIPlayRecords::singleton().count(), 0);
+        QTRY_VERIFY(!service.log("/v1/user/heartbeat").isEmpty());
+    }
+
+    void countsMostOfAnEpisodeAsAllOfIt()
+    {
+        const auto policy = ZoderiAnthologyConfig::sharedConfig();
+        policy->status = policy->record = 1;
+        policy->completeThreshold = 0.9;
+        const Track track = trackOf(108001);
+        track->totalVideoDuration = 100;
+        for (const bool isFormal : {false, true}) {
+            OrvoPlayerUtils::shareInstance().isFormal = isFormal;
+            track->setLastDurationWatchedInSeconds(91);
+            QCOMPARE(track->isPlayedToEnd(), isFormal);
+        }
+        track->setLastDurationWatchedInSeconds(20);
+        QVERIFY(!track->isPlayedToEnd());
+        OrvoPlayerUtils::shareInstance().isFormal = false;
+    }
+
+    void retriesOnceAroundAPosition()
+    {
+        VODPlayerTrack track;
+        for (const auto &[position, may] : {std::pair(50., true), {55., false}, {60., false}, {61., true}, {52., false}, {20., true}}) {
+            track.currentVideoDuration = position;
+            QCOMPARE(track.canRetry(), may);
+        }
+    }
+};
+
+QTEST_GUILESS_MAIN(VODTrackTest)
+#include "t_vodtrack.moc"
