@@ -417,6 +417,11 @@ private slots:
         QVERIFY(!film.small.canRespondToTouchEvents());
         film.view.initLoadingView();
         QVERIFY(!film.small.errorView && film.small.canRespondToTouchEvents());
+
+        film.showBars();
+        film.small.showAuthentication(10007, "", "", {}, nullptr, 1);
+        film.showBars(false);
+        QVERIFY(!film.small.isNavViewHidden);
     }
 
     void aFreeTrialSaysSoForAWhile()
