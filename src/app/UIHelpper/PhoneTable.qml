@@ -10,9 +10,10 @@ Item {
     property alias delegate: tableView.delegate
     property alias footer: tableView.footer
     property alias spacing: tableView.spacing
+    property color color: root.view.tableViewStyle === 1 ? App.Colors.page : "white"
 
     clip: true
-    Rectangle { anchors.fill: parent; color: root.view.tableViewStyle === 1 ? App.Colors.page : "white" }
+    Rectangle { anchors.fill: parent; color: root.color }
     ListView {
         id: tableView
         anchors { fill: parent; topMargin: bar.y + bar.height }

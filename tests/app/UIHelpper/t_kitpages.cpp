@@ -142,12 +142,11 @@ private slots:
         page.initTopFloatViewWithTittle("世界杯专题", [&] { ++actions; });
         bar = page.topFloatView;
         QVERIFY(!bar->isShown);
-        page.scrollViewDidScroll(100);
-        page.scrollViewDidScroll(98);                   // a tremor
+        page.scrollViewDidScroll(4);                    // a tremor
         QVERIFY(!bar->isShown);
-        page.scrollViewDidScroll(90);
+        page.scrollViewDidScroll(10);
         QVERIFY(bar->isShown);
-        page.scrollViewDidScroll(120);
+        page.scrollViewDidScroll(2);
         QVERIFY(!bar->isShown);
         bar->rightButtonClicked();
         QCOMPARE(actions, 2);
