@@ -13,6 +13,7 @@ Item {
         anchors.fill: parent
         view: root.view
         color: App.Colors.page
+        pullColor: pullAd.isLoaded ? "white" : App.Colors.grey
         model: root.view.cells
         list.reuseItems: false                      // rows are of several kinds: the pool keeps their looks
         list.pressDelay: 60
@@ -28,6 +29,7 @@ Item {
         }
 
         WebImage {
+            id: pullAd
             parent: table.list.contentItem
             z: -1
             x: (table.width - width) / 2; y: table.list.originY - height
