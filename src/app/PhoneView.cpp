@@ -1,8 +1,6 @@
 #include "PhoneView.h"
 #include "UIHelpper/KeyWindow.h"
 #include "UIHelpper/Looks.h"
-#include "UIHelpper/KeyWindow.h"
-#include "UIHelpper/Looks.h"
 #include "UIHelpper/ModalStack.h"
 #include "platform/Device.h"
 #include "platform/Surroundings.h"
