@@ -25,7 +25,13 @@ Item {
             width: table.width; height: view ? view.height : 0
             pool: looks
             of: view
-            MouseArea { anchors.fill: parent; onClicked: root.view.didSelectRow(row.index) }
+            opacity: selection.pressed ? 0.6 : 1
+            MouseArea {
+                id: selection
+                anchors.fill: parent
+                enabled: row.view !== null && row.view.isSelectable
+                onClicked: root.view.didSelectRow(row.index)
+            }
         }
 
         WebImage {

@@ -17,6 +17,7 @@ Item {
     Rectangle { anchors.fill: parent; color: root.color }
     ListView {
         id: tableView
+        objectName: "tableView"
         // The offer to continue watching pushes the rows down; the other bar floats over them.
         anchors { fill: parent; topMargin: root.view.topFloatView?.isContinueWatching ? bar.y + bar.height : 0 }
         boundsBehavior: Flickable.DragAndOvershootBounds
@@ -28,6 +29,17 @@ Item {
             height: item ? item.implicitHeight : 0
             of: root.view.headerView // qmllint disable unqualified
         }
+    }
+    Rectangle {                                     // how far down the list is, while it moves
+        readonly property var area: tableView.visibleArea
+        x: parent.width - 5
+        y: tableView.y + area.yPosition * tableView.height
+        width: 3; height: Math.max(30, area.heightRatio * tableView.height)
+        radius: 1.5
+        color: "#59000000"
+        visible: opacity > 0
+        opacity: tableView.moving && area.heightRatio < 1 ? 1 : 0
+        Behavior on opacity { NumberAnimation { duration: 250 } }
     }
     PullToRefresh { flickable: tableView; view: root.view.topRefreshView; color: root.pullColor }
     PullToRefresh { flickable: tableView; view: root.view.bottomRefreshView }
