@@ -171,7 +171,7 @@ void VODPlayerTrack::recordPosition(double seconds)
     play->from = QStringLiteral("phone");
     play->duration = QString::number(qint64(totalVideoDuration));
     play->playTime = QString::number(qint64(seconds));
-    play->isEnd = int(isPlayedToEnd());
+    play->isEnd = isPlayedToEnd();                     // a truth value: so the service takes it
     if (UserInfoAccesser::isLogin())
         UserPlayRecordConn::addRecord(nullptr, int(integer(video.videoId)), text(play->playTime), int(isPlayedToEnd()))->startOperation();
     else
