@@ -7,7 +7,7 @@
 #include "platform/RunLoop.h"
 
 VODView::VODView(VODPlayerView *videoView, KXADView *adView, QObject *parent)
-    : VHPlayerView(videoView, adView, parent), wVideoView(videoView), wAdView(adView)
+    : CellularPlayerView(videoView, adView, parent), wVideoView(videoView), wAdView(adView)
 {
     KXVideoPlayer::setLoadingTimeOutTime(CDNApi::getPlayerTimeout());
     wVideoView->delegate = this;
@@ -47,8 +47,6 @@ void VODView::exitClear()
     if (m_isDismissed)
         return;
     LogInfo("VODPageClickBack|", QStringLiteral("VideoId:%1").arg(videoID()));
-    if (alert)
-        alert->dismiss();
     const auto waiting = m_sourceRequest.operation();
     cancelNetOperation();
     m_ticketRequest.cancel();
@@ -59,6 +57,7 @@ void VODView::exitClear()
     DelayedCalls::cancel(this);
     adManager->exitADPlay();
     adManager.reset();
+    stopAskingOverCellular();
     videoPlayer->stop();
     videoPlayer.reset();
     endStatisticData(false);

@@ -1,6 +1,6 @@
 #pragma once
 #include "MoviePlayerView/Widgets/ADPlay/KXADView.h"
-#include "MoviePlayerView/Widgets/VODPlayerView/VHPlayerView.h"
+#include "MoviePlayerView/Widgets/VODPlayerView/CellularPlayerView.h"
 #include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
 #include "NetworkModel/RequestSlot.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
@@ -10,7 +10,7 @@
 
 // Plays films and episodes: asks the service whether and from where, shows the ads, plays, reports, remembers.
 // One opening runs from `applyNet` to a film that plays or to a panel that says why not. Its topics are files of their own.
-class VODView : public VHPlayerView, public VODPlayerViewDelegate, public JsonHttpOperationDelegate, public DLNAManagerDelegate,
+class VODView : public CellularPlayerView, public VODPlayerViewDelegate, public JsonHttpOperationDelegate, public DLNAManagerDelegate,
                 public IAPResultDelegate
 {
     Q_OBJECT
@@ -24,8 +24,6 @@ public:
     std::shared_ptr<VODPlayerTrack> vodTrack = std::make_shared<VODPlayerTrack>();     // an empty one until a film loads
 
     bool getSourceStatus = false;                       // this opening was asked for on the error panel
-    bool notNeedRetrySource = false;                    // a page lies over the player, which may not play meanwhile
-    bool playOverCellular = false;                      // the viewer agreed
 
     // Opening (VODViewOpening.cpp)
     void setVideoID(const QString &videoID) override;
@@ -36,7 +34,6 @@ public:
 
     // Panels and questions (VODViewPanels.cpp)
     void asyncShowError(int code, const QString &message);      // any thread
-    void dismissFeedbackVC();
 
     // Ads, start, end, life cycle (VODViewStart.cpp)
     void playVideo() override;
@@ -83,6 +80,13 @@ protected:
     void EnterForeground() override;
     void setFullScreen(bool full) override;
 
+    // Networks (VODViewNetwork.cpp)
+    bool nonWifiPlayEnable() const override;
+    void observeNetworkChanged() override;
+    void startOverCellular() override { applyNet(); }
+    void resumeOnNetwork() override;
+    void manullyExitOverCellular() override;
+
 private:
     enum AlertTag { WifiOnly = 1002, TicketNeedsLogin = 10007, TicketNeedsMembership = 10008, UseTicket = 10009 };
     enum WaitEnd { AfterLoad = 1, AfterStall = 2, AfterSeek = 3 };
@@ -116,7 +120,6 @@ private:
     void showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
     void showErrorPanel(int code, const QString &message);
     void errorPanelAnswered(int code, int tag);
-    void showFeedback();
 
     void startPlaying();
     void DLNADidStop();                                 // plays here
@@ -127,7 +130,19 @@ private:
     void routeDLANMediaItem();
     void stopDLNA();
 
-    void showCellularPackAlert() {}                     // any network may be used so far
+    enum class HeldBack { Nothing, Opening, Film, Stream };
+    void holdBack(HeldBack what);
+    void showNoNetwork();
+
+    QStringList failedFilm() const;
+    QStringList failedStream() const;
+    void reportBrokenPlay(const QString &code, const QString &reason);
+    void retryVideoTrack();
+    void loadAgain();
+    void reconnectCDN(const Error &error);
+    void reconnectCDNWithDelay();
+    void cancelReconnection();
+
     void enterFakeBackground();
     void exitFakeBackground();
     void showVipSkipAd();
@@ -182,6 +197,8 @@ private:
     bool m_vipNeedSkipAd = false;
     bool m_isShowCornerADDetail = false;
     int m_playerState = 0;                              // being entered
+    HeldBack m_heldBack = HeldBack::Nothing;            // not loaded, for want of a network that may be used
+    int m_cdnErrorType = 0;                             // why the last node failed: 0 too slow, 1 unplayable
     double m_seekToTime = 0;
     int m_apSelectIndex = 0;                            // in the page's list of episodes
     QString m_apNextVideoId;

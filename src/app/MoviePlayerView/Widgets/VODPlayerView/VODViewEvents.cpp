@@ -27,7 +27,7 @@ void VODView::controlEvent(int code)
         else if (!nonWifiPlayEnable())
             observeNetworkChanged();
         else
-            play();
+            resumeOnNetwork();
         break;
     case VODPlayerView::Pause:
         LogInfo("pressPauseVideoButton|", logText());
@@ -99,6 +99,7 @@ void VODView::videoQualityButtonTapped(int definition)
         wVideoView->initVideoView(vodTrack);
         return routeDLANMediaItem();
     }
+    cancelReconnection();
     pause();
     const QString old = QString::number(vodTrack->defineType());
     vodTrack->changeDefine(definition);

@@ -28,8 +28,11 @@ void VODView::applyNet()
         return;
     VHPlayerView::applyNet();
     cancelNetOperation();
+    cancelReconnection();
+    stopAskingOverCellular();
+    m_heldBack = HeldBack::Nothing;
     if (!isNetConnected())
-        return asyncShowError(-1009, "报告！您的网络连接异常，点我重试～");
+        return showNoNetwork();
     m_sourceReconnetNum = 0;
     requestSource();
     m_isInFreeTry = notNeedRetrySource = m_vipNeedSkipAd = m_isPlayEnd = false;
@@ -157,9 +160,9 @@ void VODView::afterReview(void (VODView::*start)())
 {
     DelayedCalls::after(0, this, openingAction, [=, this] {
         if (integer(m_video->reviewState) == 0 || RIVONetworkManager::shareInstance()->isWifi())
-            (this->*start)();
-        else
-            showPlayingAlertWithTag(WifiOnly, "提示", "请在WiFi环境下观看该视频", "返回", {});
+            return (this->*start)();
+        m_heldBack = HeldBack::Opening;
+        showPlayingAlertWithTag(WifiOnly, "提示", "请在WiFi环境下观看该视频", "返回", {});
     });
 }
 
@@ -168,7 +171,7 @@ void VODView::startPlaying() { DLNAManager::sharedManager().isDLNAIng() ? forwar
 void VODView::startFreeTrial()
 {
     if (!nonWifiPlayEnable())
-        return showCellularPackAlert();
+        return holdBack(HeldBack::Opening);
     wVideoView->setTipsContent(m_video->freeTryTips.get());
     m_isInFreeTry = true;
     m_isPreloading = true;

@@ -1,8 +1,5 @@
-#include "MainView/MainViewController.h"
 #include "MoviePlayerView/Widgets/VODPlayerView/VODView.h"
 #include "NetworkModel/JsonHttpOperation.h"
-#include "UIHelpper/PhoneNavigationViewController.h"
-#include "UIHelpper/Ways.h"
 #include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
@@ -54,6 +51,7 @@ void VODView::asyncShowError(int code, const QString &message)
 
 void VODView::showErrorPanel(int code, const QString &message)
 {
+    m_heldBack = HeldBack::Nothing;                     // the panel's button decides what comes next
     makeWayForPanel();
     wVideoView->smallControlPlayView->showError(code, message, [=, this](int tag) { errorPanelAnswered(code, tag); });
     showControlsSoon();
@@ -62,7 +60,7 @@ void VODView::showErrorPanel(int code, const QString &message)
 void VODView::errorPanelAnswered(int code, int tag)
 {
     if (tag == ErrorTipsView::Feedback)
-        return showFeedback();
+        return presentOverPlayer(ZoderiJsonHttpOperation::buildPath("/help/feedback.html?bid=2"));
     if (tag != ErrorTipsView::Retry)
         return;
     if (code == 10030 || code == -1009) {
@@ -71,27 +69,6 @@ void VODView::errorPanelAnswered(int code, int tag)
     }
     vodTrack->isManualRetryCDN = true;
     reloadFromScratch();
-}
-
-void VODView::showFeedback()
-{
-    BaseViewController *page = Ways::makeWebPage(ZoderiJsonHttpOperation::buildPath("/help/feedback.html?bid=2"), {}, {});
-    auto *pages = new PhoneNavigationViewController(page);
-    pages->modalPresentationStyle = BaseViewController::OverCurrentContext;
-    notNeedRetrySource = true;
-    page->setCloseButton([self = QPointer(this)] {
-        if (self)
-            self->dismissFeedbackVC();
-    });
-    if (BaseViewController *top = MainViewController::singleton()->topViewController())
-        top->presentViewController(pages);
-}
-
-void VODView::dismissFeedbackVC()
-{
-    notNeedRetrySource = false;                         // the player is in front again
-    if (BaseViewController *top = MainViewController::singleton()->topViewController())
-        top->dismissViewController();
 }
 
 void VODView::cancelButtonClickedOnAlertView(AlertView *alert)

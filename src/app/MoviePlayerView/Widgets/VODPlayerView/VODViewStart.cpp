@@ -10,7 +10,7 @@
 void VODView::DLNADidStop()
 {
     if (!nonWifiPlayEnable())
-        return showCellularPackAlert();
+        return holdBack(HeldBack::Opening);
     m_isPreloading = true;
     requestAds();
 }
@@ -23,15 +23,17 @@ void VODView::requestAds()
 void VODView::KXADPlayerAllDownloadFinished()
 {
     LogDebug("", "KXADPlayerAllDownloadFinished");
-    if (nonWifiPlayEnable())
-        playVideo();
+    m_heldBack = HeldBack::Film;
+    resumeOnNetwork();
 }
 
 void VODView::KXADPlayerOver()
 {
     LogDebug("", "KXADPlayerOver");
     m_isPreloading = false;
-    play();
+    if (m_heldBack == HeldBack::Film && !nonWifiPlayEnable())
+        return holdBack(HeldBack::Film);
+    resumeOnNetwork();
 }
 
 void VODView::KXADButtonEvent(int event, const QString &info, bool external)
@@ -65,6 +67,7 @@ void VODView::showVipSkipAd()
 void VODView::playVideo()
 {
     LogDebug("", "playVideo, init and load track");
+    cancelReconnection();
     vodTrack = std::make_shared<VODPlayerTrack>();
     vodTrack->isTryPlay = m_isInFreeTry;
     vodTrack->hasNext = hasNextVideo();
@@ -83,7 +86,8 @@ bool VODView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
         return false;
     if (adManager->isShowPauseAD)
         adManager->hidePauseAD();
-    return !adManager->isMidADPlay && !notNeedRetrySource && !DLNAManager::sharedManager().isDLNAIng() && m_shouldPlay;
+    return !adManager->isMidADPlay && !notNeedRetrySource && !DLNAManager::sharedManager().isDLNAIng() && m_shouldPlay
+        && !isAskingOverCellular();
 }
 
 // The end
@@ -190,5 +194,5 @@ void VODView::hideADDetail()
 void VODView::resumePlay()
 {
     notNeedRetrySource = false;
-    play();
+    resumeOnNetwork();
 }

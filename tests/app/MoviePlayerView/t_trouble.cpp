@@ -1,0 +1,485 @@
+#include "MainView/MainViewController.h"
+#include "NetworkModel/CDNApi.h"
+#include "NetworkModel/RIVONetworkManager.h"
+#include "PlayRecords/LocalStores.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "StatisticsModel/KXStatisticsGUID.h"
+#include "TestService.h"
+#include "UIHelpper/KeyWindow.h"
+#include "UIHelpper/Toast.h"
+#include "UIHelpper/Ways.h"
+#include "VODScene.h"
+#include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
+#include "platform/Bundle.h"
+#include "platform/Bus.h"
+#include "platform/Clock.h"
+#include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
+#include "platform/UserDefaults.h"
+
+using Network = Surroundings::Network;
+
+// Films that break, and networks that go, come and cost money.
+class TroubleTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+    TestService service;
+    double now = 1458554700;
+
+    QStringList reports;
+    QStringList take() { return std::exchange(reports, {}); }
+    void note(const QVariantMap &report)
+    {
+        const auto add = [&](const char *name, std::initializer_list<const char *> keys) {
+            QStringList words{name};
+            for (const char *key : keys)
+                words << text(report[key]);
+            reports << words.join(' ').trimmed();
+        };
+        if (text(report["act"]) == "ad" || text(report["t"]) == "4")
+            return;                                     // of the ads
+        if (report.contains("si"))
+            add("quality", {"s", "f", "z", "e"});
+        else if (report.contains("r"))
+            add("stall", {"r", "o", "e", "ex"});
+        else if (text(report["bid"]) == "2.2.1")
+            add("event", {"act", "type"});
+    }
+
+    void fail(QJsonObject faults = {})                  // and no ads
+    {
+        faults.insert("/video/player", QJsonObject{{"status", 404}});
+        service.set(faults);
+    }
+    static void use(Network network) { Surroundings::phone().setNetwork(network); }
+    static void failMedia(MediaItem::Listener::Failure how, const Error &error = {urlErrorDomain, UrlErrorCannotConnect, "refused", "no answer"})
+    {
+        FakeMedia::current->listener->mediaDidFail(how, error);
+    }
+    static AlertView *question()
+    {
+        auto *alert = qobject_cast<AlertView *>(KeyWindow::shared().topView());
+        return alert && !alert->get_isLeaving() ? alert : nullptr;
+    }
+    static bool waitForQuestion() { return QTest::qWaitFor([] { return question(); }, 10000); }
+    static QString toast() { return toastOn(MainViewController::singleton()); }
+
+private slots:
+    void initTestCase()
+    {
+        Bundle::setService(service.url());
+        use(Surroundings::WiFi);
+        Surroundings::phone().setRadioTechnology("CTRadioAccessTechnologyLTE");
+        ApplicationConfig::configApplicationType("zoderi.iphone");
+        RIVONetworkManager::shareInstance();
+        UserDefaults::set("GUID", "issued");
+        KXStatisticsGUID::sharedGUID();
+        for (const char *topic : {"StatisticsModelPlayerNotification", "StatisticsModelPlayerQualityNotification",
+                                  "StatisticsModelLiveADMonitorNotification"})
+            Bus::subscribe(this, topic, [this](const QVariantMap &data) { note(data["params"].toMap()); });
+        Bus::subscribe(this, "StatisticsModelRecordNotification", [this](const QVariantMap &record) {
+            if (text(record["error_code"]).startsWith("20."))
+                reports << "record " + text(record["error_code"]) + ' ' + text(record["error_detail"]).section("____", 0, 2);
+        });
+        FakeMedia::install();
+    }
+    void init()
+    {
+        Clock::set([this] { return now; });
+        fail();
+        take();
+        ZodeRIWatchedStartTimes::singleton().setWatched(108001, 0);
+    }
+    void cleanup()
+    {
+        use(Surroundings::WiFi);
+        OrvoPlayerUtils::shareInstance() = {};
+        UserDefaults::remove("zoderi.iphone.nonwifi");
+        VODPlayerTrack::finishedDownload = {};
+        if (AlertView *alert = question())
+            alert->dismiss();
+    }
+
+    // Errors
+
+    void triesThreeOtherNodesBeforeItGivesUp_data()
+    {
+        QTest::addColumn<bool>("isSlow");
+        QTest::addColumn<QString>("record");
+        QTest::addColumn<QString>("quality");
+        QTest::addColumn<QString>("event");
+        QTest::newRow("slow") << true << "record 20.100007 videoID:108001____defineType:1____URL:" << "303000" << "event cdn timeout";
+        QTest::newRow("dead") << false << "record 20.100005 Type:VOD____ErrorCode:903____ErrorMessage:refused" << "303009.-1004" << "event cdn error";
+    }
+    void triesThreeOtherNodesBeforeItGivesUp()
+    {
+        QFETCH(bool, isSlow);
+        QFETCH(QString, record);
+        QFETCH(QString, quality);
+        QFETCH(QString, event);
+        VODScene s;
+        s.view.setVideoID("108001");
+        for (int attempt = 0; attempt < 4; ++attempt) {
+            QVERIFY(QTest::qWaitFor([&] { return s.media(); }, 10000));
+            take();
+            const QPointer item(s.media());
+            isSlow ? DelayedCalls::elapse(CDNApi::getPlayerTimeout()) : failMedia(MediaItem::Listener::NotFound);
+            const QStringList found = take();
+            QVERIFY2(found.filter(record).size() == 1, qPrintable(found.join('\n')));
+            QVERIFY2(found.contains("quality 3 -1 " + QString(attempt == 3 ? "1 " : "0 ") + quality), qPrintable(found.join('\n')));
+            QCOMPARE(found.contains(event), attempt == 3);
+            QCOMPARE(s.small.get_errorView() != nullptr, attempt == 3);
+            QCOMPARE(s.view.vodTrack->getRetryNum(), attempt);
+            if (attempt < 3)
+                DelayedCalls::elapse(1);
+            QVERIFY(!item);
+        }
+        QCOMPARE(toast(), "网络异常!");
+        s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
+        QVERIFY(s.waitForMedia());
+        QVERIFY(s.state() == 2 && !s.small.get_errorView() && s.view.vodTrack->getRetryNum() == 0);
+    }
+
+    void keepsASlowNodeThatAnswersAfterAll()
+    {
+        VODScene s;
+        s.view.setVideoID("108001");
+        QVERIFY(QTest::qWaitFor([&] { return s.media(); }, 10000));
+        const QPointer item(s.media());
+        DelayedCalls::elapse(CDNApi::getPlayerTimeout());
+        item->listener->mediaDidLoad();
+        DelayedCalls::elapse(1);
+        QVERIFY(item && s.state() == 2 && s.view.vodTrack->getRetryNum() == 0);
+    }
+
+    void dropsTheReconnectionOfAFilmThatWasLeft()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        failMedia(MediaItem::Listener::NotFound);
+        s.view.setVideoID("101001");
+        DelayedCalls::elapse(1);
+        QVERIFY(!s.media());                            // the new one isn't asked for yet, the old one isn't loaded again
+        QVERIFY(s.waitForMedia());
+        QVERIFY(s.media()->url.toString().contains("101001") || s.view.vodTrack->videoObject()->videoId == "101001");
+    }
+
+    void saysThatTheServerFellSilent_data()
+    {
+        QTest::addColumn<bool>("isSeek");
+        QTest::newRow("seek") << true;
+        QTest::newRow("stall") << false;
+    }
+    void saysThatTheServerFellSilent()
+    {
+        QFETCH(bool, isSeek);
+        VODScene s;
+        QVERIFY(s.open(108001));
+        s.watch(1, 10);
+        take();
+        isSeek ? s.view.seekTime(100) : s.media()->listener->mediaDidStall();
+        DelayedCalls::elapse(CDNApi::getPlayerTimeout());
+        const QStringList found = take();
+        QVERIFY2(found.filter(isSeek ? "record 20.100009" : "record 20.100008").size() == 1, qPrintable(found.join('\n')));
+        QVERIFY2(found.filter("9.0.-1001 es=timeout").size() == 1, qPrintable(found.join('\n')));
+        QVERIFY(s.small.get_errorView() && !s.media());
+        s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
+        QVERIFY(s.waitForMedia() && s.state() == 2);
+        QVERIFY(s.media()->time >= (isSeek ? 90 : 5));
+    }
+
+    void retriesAFilmThatBreaksOncePerPlace()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        s.watch(1, 20);
+        QPointer item(s.media());
+        failMedia(MediaItem::Listener::Broken);
+        QVERIFY(s.waitForMedia(item));
+        QVERIFY(s.state() == 2 && !s.small.get_errorView() && s.media()->time > 10);
+        s.watch(21, 22);
+        take();
+        failMedia(MediaItem::Listener::Broken);
+        QCOMPARE(take(), QStringList({"stall 2 22100 9.0.-1004 es=refused", "record 20.100006 Type:VOD____ErrorCode:907____ErrorMessage:refused"}));
+        QCOMPARE(toast(), "视频源异常!");
+        QVERIFY(s.small.get_errorView());
+    }
+
+    void playsABrokenDownloadFromTheNetwork()
+    {
+        VODPlayerTrack::finishedDownload = [](qint64) { return VODPlayerTrack::Download{"/film.mp4", 1}; };
+        VODScene s;
+        QVERIFY(s.open(108001));
+        QVERIFY(s.media()->url.isLocalFile());
+        use(Surroundings::Cellular);
+        QCOMPARE(toast(), "正在使用缓存播放!");
+        QVERIFY(s.state() == 2 && !question());
+        s.view.controlEvent(VODPlayerView::Pause);
+        s.view.controlEvent(VODPlayerView::Play);
+        QCOMPARE(s.state(), 2);                         // a download costs nothing
+
+        take();
+        failMedia(MediaItem::Listener::NotPlayable);
+        QCOMPARE(take(), QStringList("record 20.200001 Type:VOD____ErrorCode:906____ErrorMessage:refused"));
+        QVERIFY(question() && !s.media() && !s.small.get_errorView());          // the network does
+        question()->clickButtonAtIndex(1);
+        QVERIFY(s.waitForMedia());
+        QVERIFY(s.state() == 2 && s.media()->url.scheme() == "http" && !s.small.get_errorView());
+    }
+
+    void startsTheOpeningAnewAfterALostNetwork()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        use(Surroundings::NoNetwork);
+        QCOMPARE(toast(), "无网络");
+        failMedia(MediaItem::Listener::NotFound);
+        QVERIFY(s.small.get_errorView()->get_message().contains("网络连接异常"));
+        use(Surroundings::WiFi);
+        service.clearLog();
+        s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
+        QVERIFY(s.waitForMedia() && s.state() == 2);
+        QCOMPARE(service.log("/v6/video/getSource").size(), 1);
+    }
+
+    // Cellular
+
+    void asksBeforeItOpensAFilmOverCellular_data()
+    {
+        QTest::addColumn<QString>("carrier");
+        QTest::addColumn<QJsonObject>("fault");
+        QTest::addColumn<bool>("isOffer");
+        QTest::newRow("offer") << "01" << QJsonObject() << true;
+        QTest::newRow("accepted without an offer") << "00" << QJsonObject() << false;
+        QTest::newRow("refusal") << "07" << QJsonObject() << false;
+        QTest::newRow("not JSON") << "01" << QJsonObject{{"body", "html"}} << false;
+        QTest::newRow("silence") << "01" << QJsonObject{{"delay", 5000}} << false;
+    }
+    void asksBeforeItOpensAFilmOverCellular()
+    {
+        QFETCH(QString, carrier);
+        QFETCH(QJsonObject, fault);
+        QFETCH(bool, isOffer);
+        use(Surroundings::Cellular);
+        Surroundings::phone().setCarrier(Surroundings::Carrier{"Mobile", "460", "cn", carrier});
+        if (!fault.isEmpty())
+            fail({{"/mobile/uip", fault}});
+        VODScene s;
+        QElapsedTimer time;
+        time.start();
+        s.view.setVideoID("108001");
+        QVERIFY(waitForQuestion());
+        QVERIFY(time.elapsed() < 4500);
+        QVERIFY(!s.media());
+        QCOMPARE(question()->get_message(), isOffer ? "开通定向流量包，全站视频免流量" : "陛下,是否要在4G网络下继续播放?");
+        QCOMPARE(question()->get_detailTitle(), isOffer ? "点这里了解详情>>" : "");
+        service.clearLog();
+        question()->clickButtonAtIndex(1);
+        QVERIFY(s.waitForMedia() && s.state() == 2);
+        QCOMPARE(service.log("/v6/video/getSource").size(), 1);         // the opening starts again
+
+        QVERIFY(s.open(101001));                        // one yes is enough
+        use(Surroundings::Cellular);
+        QVERIFY(!question() && s.state() == 2);
+    }
+
+    void leavesWhenTheViewerWouldNotPay()
+    {
+        use(Surroundings::Cellular);
+        Surroundings::phone().setCarrier(Surroundings::Carrier{"Mobile", "460", "cn", "01"});
+        {
+            VODScene s;
+            s.view.setVideoID("108001");
+            QVERIFY(waitForQuestion());
+            take();
+            question()->clickButtonAtIndex(0);
+            QCOMPARE(take(), QStringList("event pv cancel"));
+            QCOMPARE(s.page.asked, QStringList("0 0"));
+        }
+        service.clearLog();
+        VODScene s;                                     // the pack isn't offered again
+        s.view.setVideoID("108001");
+        QVERIFY(waitForQuestion());
+        QVERIFY(question()->get_message().contains("4G") && service.log("/mobile/uip").isEmpty());
+    }
+
+    void showsThePackAndComesBackToTheOffer()
+    {
+        BaseViewController *page = nullptr;
+        QString address;
+        Ways::makeWebPage = [&](const QString &url, const QString &, const QString &) {
+            address = url;
+            return page = new BaseViewController;
+        };
+        use(Surroundings::Cellular);
+        Surroundings::phone().setCarrier(Surroundings::Carrier{"Mobile", "460", "cn", "01"});
+        VODScene s;
+        s.view.setVideoID("108001");
+        QVERIFY(waitForQuestion());
+        question()->clickDetail();
+        qWarning()<<question()<<page<<address;
+        QVERIFY(!question() && page && address.endsWith("/pages/datapack") && s.view.notNeedRetrySource);
+        s.view.dismissFeedbackVC();
+        QVERIFY(question() && question()->get_detailTitle() != "");
+        question()->clickDetail();
+        use(Surroundings::WiFi);                        // not under the page
+        QTest::qWait(50);
+        QVERIFY(!s.media());
+        s.view.dismissFeedbackVC();
+        QVERIFY(s.waitForMedia() && s.state() == 2 && !question());
+    }
+
+    void pausesWhenTheNetworkTurnsCellular()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        s.watch(1, 5);
+        service.clearLog();
+        use(Surroundings::Cellular);
+        QVERIFY(question() && s.state() == 3);
+        s.view.videoPlayer->play();
+        QCOMPARE(s.state(), 3);                         // nothing plays behind the question
+        use(Surroundings::WiFi);
+        QVERIFY(!question() && s.state() == 2 && !s.view.playOverCellular);
+        use(Surroundings::Cellular);
+        question()->clickButtonAtIndex(1);
+        QVERIFY(s.state() == 2 && s.view.playOverCellular);
+        use(Surroundings::WiFi);
+        use(Surroundings::Cellular);
+        QVERIFY(s.state() == 2 && !question());
+        QVERIFY(service.log("/v6/video/getSource").isEmpty());
+    }
+
+    void onlyTellsWhenTheQuestionIsSwitchedOff()
+    {
+        UserDefaults::set("zoderi.iphone.nonwifi", "0");
+        VODScene s;
+        QVERIFY(s.open(108001));
+        use(Surroundings::Cellular);
+        QVERIFY(!question() && s.state() == 2);
+        QCOMPARE(toast(), "正在使用4G流量播放!");
+        use(Surroundings::NoNetwork);
+        QCOMPARE(toast(), "正在使用4G流量播放!");       // once a player
+    }
+
+    void goesOnWithTheAdsAndThenTheFilm()
+    {
+        for (const bool isWifiBack : {true, false}) {
+            VODScene s;
+            service.set({});
+            s.view.setVideoID("101001");
+            QVERIFY(QTest::qWaitFor([&] { return s.media(); }, 10000));
+            const QPointer ad(s.media());
+            use(Surroundings::Cellular);
+            QVERIFY(question());
+            ad->listener->mediaDidLoad();               // the film could load now, and the ad play
+            QVERIFY(!ad->isPlaying && s.media() == ad);
+            isWifiBack ? use(Surroundings::WiFi) : question()->clickButtonAtIndex(1);
+            QVERIFY(ad->isPlaying);
+            QVERIFY(QTest::qWaitFor([&] { return s.media() != ad; }, 10000));       // behind it
+            QCOMPARE(s.state(), 1);
+            use(Surroundings::WiFi);
+        }
+    }
+
+    // An hour of bad luck: whatever happens, the film plays, or the viewer is told or asked what to do.
+    void survivesAnHourOfTrouble()
+    {
+        const QStringList first = anHour(1), again = anHour(1);
+        QVERIFY(first.size() > 100);
+        for (int i = 0; i < std::min(first.size(), again.size()); ++i)
+            QVERIFY2(first[i] == again[i], qPrintable(QString("%1: %2 / %3").arg(i).arg(first[i], again[i])));
+        QCOMPARE(first.size(), again.size());
+        anHour(2);
+        QVERIFY(FakeMedia::alive == 0);
+    }
+
+private:
+    QStringList anHour(quint32 seed);
+};
+
+QStringList TroubleTest::anHour(quint32 seed)
+{
+    using Listener = MediaItem::Listener;
+    QRandomGenerator random(seed);
+    Surroundings &phone = Surroundings::phone();
+    take();
+    ZodeRIWatchedStartTimes::singleton().setWatched(108001, 0);
+    VODScene s;
+    s.view.setVideoID("108001");
+    const auto isTold = [&] { return question() || s.small.get_errorView() || s.small.get_authResultView(); };
+    for (int second = 0; second < 3600; ++second) {
+        ++now;
+        DelayedCalls::elapse(1);
+        FakeMedia *film = s.media();
+        if (film && film->isPlaying)
+            film->time + 1 < film->total ? film->playTo(film->time + 1) : film->listener->mediaDidEnd();
+        if (second % 10)
+            continue;
+
+        // Something happens.
+        const int event = random.bounded(12);
+        film = s.media();
+        if (event < 3 && film)
+            film->listener->mediaDidFail(Listener::Failure(event), {urlErrorDomain, UrlErrorConnectionLost, "lost", {}});
+        else if (event == 3 && film)
+            film->listener->mediaDidStall();
+        else if (event == 4)
+            s.view.seekTime(random.bounded(600));
+        else if (event == 5)
+            use(Network(random.bounded(3)));
+        else if (event == 6)
+            phone.setState(Surroundings::Background);
+        else if (event == 7 && phone.network() != Surroundings::NoNetwork)
+            fail({{"/v6/video/getSource", QJsonObject{{"status", 503}, {"times", 1}}}});
+        else if (event == 8)
+            s.view.videoQualityButtonTapped(1 + random.bounded(2));
+        else if (event == 9)
+            s.view.setVideoID("108001");
+
+        // It settles: something plays or can, or there is something to tap.
+        phone.setState(Surroundings::Active);
+        const auto settles = [&] {
+            DelayedCalls::elapse(1);
+            film = s.media();
+            if (film && s.state() == KXVideoPlayer::ContentLoading) {
+                film->listener->mediaDidLoad();
+                if (s.media() == film && film->seeks)
+                    film->listener->mediaDidSeek();
+            } else if (film && s.state() == KXVideoPlayer::PlayerSeeking) {
+                film->listener->mediaDidSeek();
+            } else if (film && s.state() == KXVideoPlayer::PlayerSuspend) {
+                film->listener->mediaDidResume();
+            }
+            return isTold() || (s.media() && s.state() > 1 && s.state() < 4);
+        };
+        if (!QTest::qWaitFor(settles, 10000)) {
+            QTest::qFail(qPrintable(QString("a dead end after %1 s, event %2, state %3").arg(second).arg(event).arg(s.state())), __FILE__, __LINE__);
+            break;
+        }
+        if (FakeMedia::alive > 1) {
+            QTest::qFail("two players", __FILE__, __LINE__);
+            break;
+        }
+        reports << QString("%1: %2 %3").arg(second).arg(event).arg(s.state());
+
+        // The viewer answers.
+        if (AlertView *asked = question())
+            asked->clickButtonAtIndex(1);
+        if (ErrorTipsView *panel = s.small.get_errorView()) {
+            use(Surroundings::WiFi);
+            if (s.small.get_errorView() == panel)
+                panel->onErrorAction(ErrorTipsView::Retry);
+        } else if (!s.small.isReplayViewHidden()) {
+            s.view.controlEvent(VODPlayerView::ReplayVideo);
+        }
+    }
+    use(Surroundings::WiFi);
+    fail();
+    s.view.vodTrack->changeDefine(1);
+    return take();
+}
+
+QTEST_MAIN(TroubleTest)
+#include "t_trouble.moc"
