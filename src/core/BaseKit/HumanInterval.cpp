@@ -55,3 +55,5 @@ QString stringFromTimeInterval(double seconds)
     const qint64 whole = integer(seconds);
     return QString::asprintf("%02lld:%02lld:%02lld", whole / 3600, whole / 60 - 60 * (whole / 3600), whole % 60);
 }
+
+QString timeformatFromSeconds(qint64 seconds) { return QString::asprintf("%02lld:%02lld", seconds / 60, seconds % 60); }

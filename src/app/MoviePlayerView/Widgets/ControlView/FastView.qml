@@ -1,0 +1,18 @@
+import QtQuick
+import Zoderi.MoviePlayerView as App
+
+Item {
+    id: root
+    required property App.FastView view
+    visible: view.isShown
+    component Time: Text {
+        color: "white"
+        style: Text.Raised; styleColor: "#33000000"
+        font { pixelSize: 35; weight: Font.Light }
+    }
+    Row {
+        anchors.centerIn: parent
+        Time { text: root.view.currenttimelable }
+        Time { text: root.view.totaltimelable; opacity: 0.75 }
+    }
+}
