@@ -79,7 +79,7 @@ void VODPlayerTrack::getTruthUrl(UrlAnswer completion)
         Device::systemVersionNumber() >= 9 && flag(ApplicationConfig::singleton().moduleConfig()->IPv6Config->vodPlayer)};
     routerTimeConsume = Clock::now();
     onGlobalQueue([question, number, track = weak_from_this()] {
-        const Stream stream = resolve(question);
+        const Stream stream = resolve(question, track);
         onMainThread([=] {
             const auto self = track.lock();
             if (self && self->m_questions == number)
@@ -88,10 +88,12 @@ void VODPlayerTrack::getTruthUrl(UrlAnswer completion)
     });
 }
 
-VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question)
+VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const std::weak_ptr<VODPlayerTrack> &track)
 {
     QString route;
     for (const QString &address : question.addresses) {
+        if (track.expired())                            // nobody is interested any more
+            break;
         route = withFailedHosts(withQueryItem(address, QStringLiteral("guid"), question.guid), question.failedHosts);
         LogVerbose("", QStringLiteral("RetryCDN:%1").arg(withoutTicket(route)));
         if (question.isIPv6) {                          // no dispatcher: the failed ones are left out here
