@@ -14,7 +14,8 @@ QString KXVideoPlayer::playerStateDescription(int state)
     return state >= 0 && state < int(names.size()) ? QString::fromLatin1(names[state]) : QString();
 }
 
-KXVideoPlayer::KXVideoPlayer(KXVideoPlayerViewTemple *videoView, QObject *parent) : QObject(parent), m_videoView(videoView) {}
+KXVideoPlayer::KXVideoPlayer(KXVideoPlayerViewTemple *videoView, QObject *parent)
+    : QObject(parent), m_videoView(videoView) {}
 
 KXVideoPlayer::~KXVideoPlayer() = default;              // the item goes at once, and what waits goes with the object
 
@@ -30,7 +31,9 @@ bool KXVideoPlayer::changeStateTo(State state)
     const QPointer alive(this);
     const State old = m_state;
     const TrackPtr track = m_track;
-    const auto isIn = [=, load = m_load](State expected) { return alive && alive->m_load == load && alive->m_state == expected; };
+    const auto isIn = [=, load = m_load](State expected) {
+        return alive && alive->m_load == load && alive->m_state == expected;
+    };
     if ((m_delegate && !m_delegate->shouldVideoPlayerChangeStateTo(this, state)) || !isIn(old))
         return false;
     if (m_delegate)
