@@ -1,6 +1,9 @@
 #include "Accounts.h"
 #include "Catalogue.h"
 #include <QCryptographicHash>
+#include <QFile>
+#include <QJsonDocument>
+#include <QSaveFile>
 #include <QUuid>
 
 User::User(const QJsonObject &facts)
@@ -14,6 +17,10 @@ User::User(const QJsonObject &facts)
 {
 }
 
+static QString ticketFile;
+
+void Accounts::setFolder(const QString &folder) { ticketFile = folder + "/tickets.json"; }
+
 Accounts &Accounts::shared()
 {
     static Accounts accounts;
@@ -24,6 +31,24 @@ Accounts::Accounts()
 {
     for (const QJsonValue &user : catalogue("users")["users"].toArray())
         add(user.toObject());
+    QFile file(ticketFile);
+    const QJsonObject kept =
+        file.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(file.readAll()).object() : QJsonObject();
+    for (auto ticket = kept.begin(); ticket != kept.end(); ++ticket) {
+        if (std::ranges::find(m_users, ticket->toInteger(), &User::uid) != m_users.end()) // else its user is forgotten
+            m_tickets[ticket.key()] = ticket->toInteger();
+    }
+}
+
+void Accounts::keepTickets() const
+{
+    QJsonObject kept;
+    for (auto ticket = m_tickets.begin(); ticket != m_tickets.end(); ++ticket)
+        kept[ticket.key()] = *ticket;
+    QSaveFile file(ticketFile);
+    if (file.open(QIODevice::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)
+        && file.write(QJsonDocument(kept).toJson()) > 0)
+        file.commit();
 }
 
 User *Accounts::signedIn(const Request &request)
@@ -55,7 +80,14 @@ QString Accounts::signIn(const User &user)
 {
     const QString ticket = QUuid::createUuid().toString(QUuid::Id128);
     m_tickets[ticket] = user.uid;
+    keepTickets();
     return ticket;
+}
+
+void Accounts::signOut(const QString &ticket)
+{
+    if (m_tickets.remove(ticket))
+        keepTickets();
 }
 
 bool Accounts::isFavourite(const Request &request, qint64 videoId)

@@ -7,7 +7,8 @@
 #include <deque>
 #include <mutex>
 
-// Who there is and who is signed in. It starts from users.json and lasts as long as the program.
+// Who there is and who is signed in. It starts from users.json and lasts as long as the program; the tickets of its
+// users last longer, so that an application started again is still signed in.
 struct User
 {
     explicit User(const QJsonObject &facts);
@@ -32,6 +33,7 @@ struct User
 class Accounts
 {
 public:
+    static void setFolder(const QString &folder); // for the tickets; before the first use
     static Accounts &shared();
     std::mutex lock;                        // held by a call while it reads or changes a user
     User *signedIn(const Request &request); // by the request's "ticket"
@@ -39,10 +41,11 @@ public:
     User &add(const QJsonObject &facts);
     QString signIn(const User &user); // a new ticket
     bool isFavourite(const Request &request, qint64 videoId);
-    void signOut(const QString &ticket) { m_tickets.remove(ticket); }
+    void signOut(const QString &ticket);
 
 private:
     Accounts();
+    void keepTickets() const;
     std::deque<User> m_users;         // a user keeps its place
     QHash<QString, qint64> m_tickets; // whose they are
 };

@@ -91,7 +91,7 @@ QJsonObject card(const QJsonValue &written)
 
 QJsonArray sections(const QJsonArray &written)
 {
-    static const QStringList uprightTypes{"tvportrait", "movieportrait", "largeportrait"};
+    static const QStringList uprightTypes{"tvportrait", "movieportrait"};
     QJsonArray sections;
     for (const QJsonValue &section : written) {
         const QString type = section["type"].toString();

@@ -56,9 +56,38 @@ QImage drawn(const Scene &scene, QSize size)
         painter.setBrush(scene.colour.darker(110 + hill * 45));
         painter.drawPath(path);
     }
-    const qreal line = std::min(width / 6, height / 5), margin = width * 0.06;
-    write(painter, QRectF(margin, height - 2.3 * line, width - 2 * margin, 1.3 * line), scene.title, line, true);
-    write(painter, QRectF(margin, height - line, width - 2 * margin, 0.6 * line), scene.caption, line * 0.42, false);
+    const qreal line = std::min(width / 7, height / 6), margin = width * 0.06;
+    write(painter, QRectF(margin, 0.6 * line, width * 0.74, 1.3 * line), scene.title, line, true);
+    write(painter, QRectF(margin, 2 * line, width * 0.74, 0.6 * line), scene.caption, line * 0.42, false);
+    return image;
+}
+
+// Someone before a plain wall.
+static QImage portrait(uint seed)
+{
+    QRandomGenerator random(seed);
+    const auto pick = [&](std::initializer_list<QColor> colours) { return colours.begin()[random.bounded(int(colours.size()))]; };
+    QImage image(300, 300, QImage::Format_RGB32);
+    QPainter painter(&image);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    QLinearGradient wall(0, 0, 0, 300);
+    const QColor colour = QColor::fromHsv(int(seed * 47 % 360), 90, 200);
+    wall.setColorAt(0, colour.lighter(120));
+    wall.setColorAt(1, colour);
+    painter.fillRect(image.rect(), wall);
+    const QColor skin = pick({"#f3cdb0", "#e9b892", "#d9a37c"}), hair = pick({"#2b2320", "#4a3428", "#1d1d22"});
+    const bool isLong = random.bounded(2);
+    painter.setBrush(hair);
+    painter.drawRoundedRect(QRectF(92, 58, 116, isLong ? 170 : 90), 56, 56);
+    painter.setBrush(colour.darker(210));
+    painter.drawEllipse(QRectF(40, 212, 220, 190));
+    painter.setBrush(skin.darker(108));
+    painter.drawRoundedRect(QRectF(130, 170, 40, 62), 18, 18);
+    painter.setBrush(skin);
+    painter.drawEllipse(QRectF(103, 76, 94, 120));
+    painter.setBrush(hair);
+    painter.drawChord(QRectF(97, 62, 106, 96), 10 * 16, 160 * 16);
     return image;
 }
 
@@ -101,17 +130,14 @@ static QImage picture(const QString &kind, const QString &name)
                          title->facts["genre"].toString() + " · " + kindName(title->kind)},
             {300, 420});
     } else if (const Video video = kind == "still" ? findVideo(id) : Video()) {
-        return drawn({QColor(video.title->facts["colour"].toString()), uint(id), video.title->name,
-                         video.name().section(' ', 1)},
-            {480, 270});
-    } else if (const QJsonObject star = kind == "star" ? entry("stars", "stars") : QJsonObject(); !star.isEmpty()) {
-        return drawn({QColor::fromHsv(int(id * 47 % 360), 120, 150), uint(id), star["name"].toString(),
-                         star["occupation"].toString()},
-            {300, 300});
+        return drawn({QColor(video.title->facts["colour"].toString()), uint(id), {}, {}}, {750, 420});
+    } else if (kind == "star" && !entry("stars", "stars").isEmpty()) {
+        return portrait(uint(id));
     } else if (const LiveItem *live = kind == "live" ? findLive(id) : nullptr) {
-        return drawn({QColor(live->facts["colour"].toString()), uint(id), live->name, live->kindName()}, {480, 270});
+        return drawn({QColor(live->facts["colour"].toString()), uint(id),
+                         live->kind == LiveItem::Station ? live->name : QString(), {}}, {750, 420});
     } else if (kind == "avatar") {
-        return drawn({QColor::fromHsv(int(id * 67 % 360), 130, 170), uint(id), {}, {}}, {160, 160});
+        return portrait(uint(id) + 1000);
     } else if (const QJsonObject ad = kind == "ad" ? entry("ads", "pictures") : QJsonObject(); !ad.isEmpty()) {
         return drawn({QColor(ad["colour"].toString()), uint(id), ad["title"].toString(), ad["caption"].toString()},
             {ad["width"].toInt(600), ad["height"].toInt(500)});

@@ -2,8 +2,8 @@
 #include <QColor>
 #include <QImage>
 
-// A landscape in the title's colour; the seed moves the sun and the hills. The title stands below, the caption under
-// it.
+// A landscape in the title's colour; the seed moves the sun and the hills. The title stands at the top, the caption
+// under it: applications write on the lower end.
 struct Scene
 {
     QColor colour;

@@ -7,7 +7,6 @@ using Call = Response (*)(const Request &);
 // The service's calls by their keys. The path is "v1/" and the key with "/" for "."; "test.x" is the same call as "x".
 static const QHash<QByteArray, Call> calls{
     {"mobile.getConfig", moduleConfiguration},
-    {"mobile.loadimage", loadingImages},
     {"mobile.p2pSwitch", peerSwitch},
     {"mobile.uip", dataPack},
     {"mobile.loadimage", loadingPictures},

@@ -1,3 +1,4 @@
+#include "Accounts.h"
 #include "Catalogue.h"
 #include "Http.h"
 #include "Keys.h"
@@ -15,6 +16,19 @@ static int failed(const QString &why)
 {
     fprintf(stderr, "sampleservice: %s\n", qPrintable(why));
     return 1;
+}
+
+// A free port is the one of last time where it can be: applications keep addresses of ours.
+static int listenAnywhere(HttpServer &server, const QString &folder)
+{
+    QFile file(folder + "/port");
+    const int last = file.open(QIODevice::ReadWrite) ? file.readAll().trimmed().toInt() : 0;
+    const int again = last > 0 && last < 65536 ? server.listen(last) : 0;
+    const int port = again ? again : server.listen(0);
+    file.resize(0);
+    file.seek(0);
+    file.write(QByteArray::number(port));
+    return port;
 }
 
 int main(int argc, char **argv)
@@ -50,11 +64,12 @@ int main(int argc, char **argv)
     if (options.isSet("make-media"))
         return Media::makeAll() ? 0 : failed("some films could not be made; is ffmpeg there?");
     Keys::setFolder(options.value("data"));
+    Accounts::setFolder(options.value("data"));
     setReportFolder(options.value("data") + "/reports");
 
     Service service;
     HttpServer server([&](Request &request) { return service.answer(request); });
-    const int chosen = server.listen(port);
+    const int chosen = port ? server.listen(port) : listenAnywhere(server, options.value("data"));
     if (!chosen)
         return failed(QString("port %1 is in use").arg(port));
     printf("listening on http://127.0.0.1:%d\n", chosen);

@@ -28,7 +28,6 @@ Response addVote(const Request &request);
 
 // Configuration.cpp
 Response moduleConfiguration(const Request &request);
-Response loadingImages(const Request &request);
 Response accepted(const Request &request);
 
 // Library.cpp

@@ -4,6 +4,4 @@
 
 Response moduleConfiguration(const Request &) { return success(catalogue("configuration")); }
 
-Response loadingImages(const Request &) { return success(catalogue("loadingimages")); }
-
 Response accepted(const Request &) { return success(); }

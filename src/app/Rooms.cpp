@@ -1,9 +1,11 @@
 #include "Rooms.h"
+#include "BrowsingPages/RecommendViewController.h"
 #include "MainView/AppDelegate.h"
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
 #include "OrvoPlayer/OrvoPlayer.h"
 #include "OrvoPlayer/TrialPlayerViewController.h"
+#include "UIHelpper/TopFloatView.h"
 #include "UIHelpper/Ways.h"
 
 static void connectPlayer()
@@ -17,8 +19,15 @@ static void connectPlayer()
     };
 }
 
+static void connectBrowsingPages()
+{
+    Ways::homeTab = [] { return new RecommendViewController; };
+    TopFloatView::isHomeTabCurrent = [] { return MainViewController::singleton()->currentIndex() == 0; };
+}
+
 void connectRooms()
 {
     fillWaysWithEmptyPages();
     connectPlayer();
+    connectBrowsingPages();
 }

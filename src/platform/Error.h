@@ -17,6 +17,7 @@ enum UrlError : int {
     UrlErrorCancelled = -999,
     UrlErrorBadUrl = -1000,
     UrlErrorTimedOut = -1001,
+    UrlErrorUnsupportedUrl = -1002,
     UrlErrorCannotFindHost = -1003,
     UrlErrorCannotConnect = -1004,
     UrlErrorConnectionLost = -1005,

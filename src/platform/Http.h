@@ -18,6 +18,7 @@ struct HttpRequest
     HttpHeaders headers;
     QByteArray body;
     double timeout = 60;                                // seconds without an answer; data on their way start it anew
+    double limit = 0;                                   // seconds for all of it, where a thread stands still; 0: none
     int cachePolicy = ProtocolRules;                    // nothing is kept here, so both policies fetch
     qint64 maximumBody = 256 * 1024 * 1024;             // a longer reply fails
 

@@ -10,7 +10,6 @@ HttpExchange::HttpExchange(Host *host, std::shared_ptr<HttpTransfer> transfer)
     : transfer(std::move(transfer)), m_host(host), m_observation(this->transfer->request),
       m_method(this->transfer->request.method.toUpper()), m_body(this->transfer->request.body)
 {
-    sawSign();
 }
 
 void HttpExchange::begin()
@@ -28,8 +27,10 @@ void HttpExchange::request(const QUrl &url)
     const bool secure = scheme == QLatin1String("https");
     m_url = url;
     server = {url.host(QUrl::FullyEncoded), quint16(url.port(secure ? 443 : 80)), secure};
-    if (!url.isValid() || server.host.isEmpty() || (!secure && scheme != QLatin1String("http")))
-        return end(urlError(UrlErrorBadUrl, url.isValid() && !scheme.isEmpty() ? "unsupported URL" : "bad URL"));
+    if (url.isValid() && !secure && scheme != QLatin1String("http"))
+        return end(urlError(UrlErrorUnsupportedUrl, "unsupported URL"));
+    if (server.host.isEmpty())
+        return end(urlError(UrlErrorBadUrl, "bad URL"));
     if (Surroundings::phone().isNetworkSwitchedOff())
         return end(urlError(UrlErrorNotConnected, "The Internet connection appears to be offline."));
     m_host->connect(this, false);
@@ -130,8 +131,10 @@ void HttpExchange::replied(HttpReader::State state)
     m_host->release(std::exchange(m_connection, nullptr));
     if (state == HttpReader::Malformed)
         return end(urlError(UrlErrorBadServerResponse, "the reply can't be read"), std::move(response));
-    if (state == HttpReader::TooLarge)
-        return end(urlError(UrlErrorTooLarge, "the reply is too large"));
+    if (state == HttpReader::TooLarge && !isRedirect(response)) {
+        response.body.clear();
+        return end(urlError(UrlErrorTooLarge, "the reply is too large"), std::move(response));
+    }
     keepCookies(response);
     if (!isRedirect(response))
         return end({}, std::move(response));
@@ -176,6 +179,8 @@ void HttpExchange::end(Error error, HttpResponse response)
 
 bool HttpExchange::isOverdue() const
 {
-    const std::chrono::duration<double> silence = std::chrono::steady_clock::now() - m_lastSign;
-    return transfer->request.timeout > 0 && silence.count() >= transfer->request.timeout;
+    const auto hasPassed = [now = std::chrono::steady_clock::now()](double seconds, auto since) {
+        return seconds > 0 && std::chrono::duration<double>(now - since).count() >= seconds;
+    };
+    return hasPassed(transfer->request.timeout, m_lastSign) || hasPassed(transfer->request.limit, m_begin);
 }

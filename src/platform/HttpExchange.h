@@ -48,5 +48,6 @@ private:
     HttpConnection *m_connection = nullptr;
     std::unique_ptr<HttpReader> m_reader;
     qint64 m_observed = 0;
-    std::chrono::steady_clock::time_point m_lastSign;
+    const std::chrono::steady_clock::time_point m_begin = std::chrono::steady_clock::now();
+    std::chrono::steady_clock::time_point m_lastSign = m_begin;
 };

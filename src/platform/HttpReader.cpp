@@ -120,7 +120,7 @@ void HttpReader::statusEnded(QByteArrayView text)
     // "HTTP/1.1 200 OK"
     bool isNumber = false;
     status = text.size() >= 12 ? text.sliced(9, 3).toByteArray().toInt(&isNumber) : 0;
-    if (!text.startsWith("HTTP/1.") || text[8] != ' ' || !isNumber || status < 100
+    if (!isNumber || status < 100 || !text.startsWith("HTTP/1.") || text[8] != ' '
         || (text.size() > 12 && text[12] != ' '))
         return fail(Malformed);
     keepsOpen = text[7] != '0';

@@ -70,7 +70,9 @@ Surroundings::Network networkOfTheMachine()
 
 bool isServiceOnThisMachine()
 {
-    const QString host = Bundle::service().host();
+    static const QUrl listed(Bundle::propertyList(QStringLiteral("NetworkConfig")).value(QStringLiteral("baseUrl")).toString());
+    const QUrl given = Bundle::service();
+    const QString host = (given.isEmpty() ? listed : given).host();
     return host == QLatin1String("localhost") || QHostAddress(host).isLoopback();
 }
 }

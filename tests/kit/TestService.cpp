@@ -14,11 +14,10 @@ TestService::~TestService() { stop(); }
 
 void TestService::start()
 {
-    const int port = m_url.isEmpty() ? 0 : m_url.port();
     m_process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGTERM); });    // also when the test crashes
     m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     m_process.start(QCoreApplication::applicationDirPath() + "/sampleservice",
-                    QStringList{"--port", QString::number(port), "--data", m_data.path(),
+                    QStringList{"--port", "0", "--data", m_data.path(),
                                 "--media", QCoreApplication::applicationDirPath() + "/../media"} + m_arguments);
     while (m_process.canReadLine() || m_process.waitForReadyRead(20000)) {
         const QString line = QString::fromUtf8(m_process.readLine()).trimmed();

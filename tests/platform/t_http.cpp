@@ -118,6 +118,7 @@ private slots:
         row("no content", "HTTP/1.1 204 No Content\r\nContent-Length: 5\r\n\r\n", false, "", 0);
         row("old and bare", "HTTP/1.0 200\nX: a\n b\n\nabc", true, "abc", 0);
         row("no HTTP", "SSH-2.0-OpenSSH\r\n\r\n", true, "", UrlErrorBadServerResponse);
+        row("half a version", "HTTP/1.\n\n", true, "", UrlErrorBadServerResponse);
         row("silence", "", true, "", UrlErrorConnectionLost);
         row("half a head", ok + "Content-", true, "", UrlErrorConnectionLost);
         row("half a body", ok + "Content-Length: 5\r\n\r\nabc", true, "abc", UrlErrorConnectionLost);
@@ -185,8 +186,9 @@ private slots:
         QCOMPARE(code(refused), UrlErrorCannotConnect);
         QCOMPARE(code(QUrl("http://no-such-host.invalid/")), UrlErrorCannotFindHost);
         QCOMPARE(code(QUrl()), UrlErrorBadUrl);
-        QCOMPARE(code(QUrl("/v1/relative")), UrlErrorBadUrl);
-        QCOMPARE(code(QUrl("file:///etc/hostname")), UrlErrorBadUrl);
+        QCOMPARE(code(QUrl("http:///path")), UrlErrorBadUrl);
+        QCOMPARE(code(QUrl("/v1/relative")), UrlErrorUnsupportedUrl);
+        QCOMPARE(code(QUrl("file:///etc/hostname")), UrlErrorUnsupportedUrl);
 
         Server silent([](QTcpSocket *, const Server::Request &) {});
         QCOMPARE(code(silent.url(), 0.3), UrlErrorTimedOut);
@@ -204,7 +206,10 @@ private slots:
                 socket->flush();
             }
         });
-        QCOMPARE(sendSynchronously(request(slow.url(), 0.6)).response.body, QByteArray("xxxxxxxx"));
+        HttpRequest wanted = request(slow.url(), 0.6);
+        QCOMPARE(sendSynchronously(wanted).response.body, QByteArray("xxxxxxxx"));
+        wanted.limit = 0.6;
+        QCOMPARE(sendSynchronously(wanted).error.code, UrlErrorTimedOut);
     }
 
     void callsBackOnceWhenCancelled()
@@ -336,7 +341,7 @@ private slots:
         QCOMPARE(sendSynchronously(post).response.body, QByteArray("other"));
         QVERIFY(!seen.contains("secret"));
         QCOMPARE(sendSynchronously(request(server.url("/loop"))).error.code, UrlErrorTooManyRedirects);
-        QCOMPARE(sendSynchronously(request(server.url("/file"))).error.code, UrlErrorBadUrl);
+        QCOMPARE(sendSynchronously(request(server.url("/file"))).error.code, UrlErrorUnsupportedUrl);
     }
 
     void keepsCookies()

@@ -170,6 +170,22 @@ private slots:
         QCOMPARE(answer(source)["err_code"].toInt(), 10022);
     }
 
+    void isKnownAgainAfterARestart()
+    {
+        const auto isSignedIn = [&](const QString &ticket) {
+            return answer("/v1/mobile/checkTicketState?ticket=" + ticket)["data"]["ticketState"].toBool();
+        };
+        const QUrlQuery form{{"mobile", "13800000002"}, {"code", "246810"}};
+        const QString ticket = posted("/v1/user/mobileCodeLogin", form)["data"]["ticket"].toString(),
+                      ended = posted("/v1/user/mobileCodeLogin", form)["data"]["ticket"].toString();
+        posted("/v1/user/logout", {{"ticket", ended}});
+        const QUrl address = m_service.url();
+        m_service.stop();
+        m_service.start();
+        QCOMPARE(m_service.url(), address);
+        QVERIFY(isSignedIn(ticket) && !isSignedIn(ended));
+    }
+
     void refusesToStart_data()
     {
         QTest::addColumn<QStringList>("arguments");

@@ -176,7 +176,7 @@ void VODPlayerTrack::recordPosition(double seconds)
     play->from = QStringLiteral("phone");
     play->duration = QString::number(qint64(totalVideoDuration));
     play->playTime = QString::number(qint64(seconds));
-    play->isEnd = int(isPlayedToEnd());
+    play->isEnd = isPlayedToEnd();                     // a truth value: so the service takes it
     const auto id = int(integer(video.videoId));
     if (UserInfoAccesser::isLogin())
         UserPlayRecordConn::addRecord(nullptr, id, text(play->playTime), int(isPlayedToEnd()))->startOperation();

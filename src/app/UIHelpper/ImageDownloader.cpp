@@ -88,7 +88,7 @@ void fetchData(const QString &key, DataCompletion completion)
     };
     const QUrl url(key);
     if (!url.scheme().startsWith("http") || url.host().isEmpty()) {
-        onMainThread([answer] { answer({}, {urlErrorDomain, UrlErrorBadUrl, "unsupported URL", {}}); });
+        onMainThread([answer] { answer({}, {urlErrorDomain, UrlErrorUnsupportedUrl, "unsupported URL", {}}); });
         return;
     }
     HttpRequest request;

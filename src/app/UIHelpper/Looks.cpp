@@ -83,10 +83,10 @@ private:
         if (const double blur = query.queryItemValue("blur").toDouble(); blur > 0)
             image = applyBlur(image, blur, QColor(255, 255, 255, 51), 1.8);
         if (!query.hasQueryItem("fit") && !wanted.isEmpty())
-            image = cut(query.queryItemValue("radius").toDouble());
+            image = cut(query.queryItemValue("radius").toDouble(), query.hasQueryItem("flat"));
         emit finished();
     }
-    QImage cut(double radius) const                     // fills the item, with its corners
+    QImage cut(double radius, bool isFlatBelow) const   // fills the item, with its corners
     {
         const bool opaque = radius <= 0 && !image.hasAlphaChannel();
         QImage to(wanted, opaque ? QImage::Format_RGB32 : QImage::Format_ARGB32_Premultiplied);
@@ -99,7 +99,7 @@ private:
         brush.setTransform(QTransform::fromTranslate(corner.x(), corner.y()));
         painter.setPen(Qt::NoPen);
         painter.setBrush(brush);
-        painter.drawRoundedRect(to.rect(), radius, radius);
+        painter.drawRoundedRect(QRectF(to.rect()).adjusted(0, 0, 0, isFlatBelow ? radius : 0), radius, radius);
         return to;
     }
     const QString key, options;

@@ -20,9 +20,9 @@ public:
     void didScroll(double contentY);
     Q_INVOKABLE void click() { if (action) action(); }
     Q_INVOKABLE void rightButtonClicked();              // closes the one, opens the other
+    void hide();                                        // until the application has been in the background
 private:
     void show();
-    void hide();
     double lastY = 0;
     After closing{this};
 };

@@ -25,6 +25,11 @@ inline std::function<void(const std::shared_ptr<TemplateData> &card)> openTVChan
 inline std::function<BaseViewController *(const QString &url, const QString &title, const QString &picUrl)> makeWebPage;
 inline std::function<void(const QString &url, const QString &title)> openWebPage;
 
+// Pages to look around in, to be pushed. `libId` is the media library that a topic's cards fall back on.
+inline std::function<BaseViewController *(const QVariant &libId, const QString &title, qint64 subjectId)> makeTopicPage;
+inline std::function<BaseViewController *(const QVariant &type, const QString &filter)> makeMediaLibrary;
+inline MakePage makeChannelEditor;
+
 // `tag` says for the log what asks; `isAllowRefresh`, whether the page below loads anew afterwards.
 inline std::function<void(int tag, bool isAllowRefresh)> openLogin;
 

@@ -11,6 +11,7 @@ Item {
     property bool fades: true
     property bool fits: false                   // the whole picture, with margins
     property real radius: 0
+    property bool isFlatBelow: false            // the radius is for the upper corners
     property real blur: 0
     readonly property bool isLoaded: picture.status === Image.Ready
     readonly property bool isFailed: picture.status === Image.Error
@@ -31,7 +32,7 @@ Item {
         anchors.fill: parent
         asynchronous: true
         source: root.url === "" || width < 1 || height < 1 ? ""
-              : "image://web/" + (root.fits ? "fit=1&" : "") + "radius=" + root.radius * Screen.devicePixelRatio
+              : "image://web/" + (root.fits ? "fit=1&" : "") + "radius=" + root.radius * Screen.devicePixelRatio + (root.isFlatBelow ? "&flat=1" : "")
                 + "&blur=" + root.blur + "/" + Qt.btoa(root.url)
         sourceSize { width: Math.round(picture.width); height: Math.round(picture.height) }
         fillMode: root.fits ? Image.PreserveAspectFit : Image.Stretch

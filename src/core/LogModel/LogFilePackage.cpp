@@ -53,6 +53,14 @@ static bool zip(const QString &path, const QString &packagePath)
     return written;
 }
 
+static void deleteLogs(const QStringList &paths)
+{
+    for (const QString &path : paths) {
+        LogDebug("", QStringLiteral("Deleting log file: %1").arg(path));
+        QFile::remove(path);
+    }
+}
+
 bool LogFilePackage::createLogPackageFile(const QString &packagePath)
 {
     Log::flush();
@@ -60,22 +68,18 @@ bool LogFilePackage::createLogPackageFile(const QString &packagePath)
     if (!logger || logger->files().isEmpty())
         return false;
     logger->roll();
+    const QStringList rolled = logger->archivedFiles(); // what rolls from here on waits for the next package
     const QString combined = packagePath.chopped(QFileInfo(packagePath).suffix().size()) + QStringLiteral("log");
-    const bool packed = FileCombine::combineFiles(logger->archivedFiles(), combined) && zip(combined, packagePath);
+    const bool packed = FileCombine::combineFiles(rolled, combined) && zip(combined, packagePath);
     QFile::remove(combined);
-    clearFileLogs();
+    deleteLogs(rolled);
     return packed;
 }
 
 void LogFilePackage::clearFileLogs()
 {
-    const auto logger = currentFileLogger();
-    if (!logger)
-        return;
-    for (const QString &path : logger->archivedFiles()) {
-        LogDebug("", QStringLiteral("Deleting log file: %1").arg(path));
-        QFile::remove(path);
-    }
+    if (const auto logger = currentFileLogger())
+        deleteLogs(logger->archivedFiles());
 }
 
 void LogFilePackage::clearFileLogsIfExceedMaxSize(qint64 bytes)

@@ -18,7 +18,7 @@ static HttpRequest getting(const QString &url, double timeout)
     HttpRequest request;
     request.url = QUrl(url.trimmed(), QUrl::TolerantMode);
     request.cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
-    request.timeout = timeout;
+    request.timeout = request.limit = timeout;
     return request;
 }
 
@@ -133,9 +133,9 @@ bool CDNApi::isValidUrl(const QString &url)
 {
     HttpRequest request = getting(url, 10);
     request.setHeader("Range", "bytes=0-10");
-    request.maximumBody = 1024 * 1024;                  // a server that knows no ranges sends the whole film
-    const HttpResult result = sendSynchronously(request);
-    return result.error.code == UrlErrorTooLarge || (result.response.status != 0 && result.response.status != 404);
+    request.maximumBody = 64;                           // a server that knows no ranges sends the whole film
+    const int status = sendSynchronously(request).response.status;
+    return status != 0 && status != 404;
 }
 
 QString CDNApi::getCDNIP(const QString &url)

@@ -57,6 +57,8 @@ HttpRequest NetworkModel::built(const RIVORequestOperation &operation) const
         request.timeout = number(held->requestTiemout);
     if (operation.timeoutInterval > 0)
         request.timeout = operation.timeoutInterval;
+    if (operation.useSync)
+        request.limit = request.timeout;
     request.cachePolicy = int(operation.cachePolicy);
     return request;
 }

@@ -1,10 +1,7 @@
 #include "PlayRecords/LegacyStores.h"
-#include "BaseKit/DataDiskCache.h"
-
-static QString documentPath(const char *name) { return DataDiskCache::documentPathForKeyPath(QString::fromLatin1(name)); }
 
 ZodeRIWathedSerieEpsions::ZodeRIWathedSerieEpsions()
-    : m_filePath(documentPath("WatchedEpsions.db")), m_watcheds(readLocalStore(m_filePath).toStringList())
+    : m_filePath(localStorePath("WatchedEpsions.db")), m_watcheds(readLocalStore(m_filePath).toStringList())
 {
 }
 
@@ -26,8 +23,8 @@ bool ZodeRIWathedSerieEpsions::save()
     return Archive::write(m_filePath, QVariantList(m_watcheds.begin(), m_watcheds.end()));
 }
 
-PadDownloading::PadDownloading() : LocalRecords(documentPath("downloading.db")) {}
-PadDownloaded::PadDownloaded() : PadDownloading(documentPath("downloaded.db")) {}
+PadDownloading::PadDownloading() : LocalRecords("downloading.db") {}
+PadDownloaded::PadDownloaded() : PadDownloading("downloaded.db") {}
 
 PadDownloading &PadDownloading::singleton()
 {

@@ -4,7 +4,8 @@
 
 constexpr qsizetype mostLocalRecords = 1000;            // in each file
 
-// What a store's file in Documents holds; nothing when there is none. A damaged one is kept aside and reported.
+QString localStorePath(const char *file);               // in Documents
+// What a store's file there holds; nothing when there is none. A damaged one is kept aside and reported.
 QVariant readLocalStore(const QString &path);
 
 // Records of this device, one a key, oldest first. Memory is the working copy; `save` writes it.
@@ -14,7 +15,7 @@ class LocalRecords
 public:
     using Record = std::shared_ptr<R>;
 
-    explicit LocalRecords(const QString &path) : m_filePath(path), m_records(records<R>(readLocalStore(path))) {}
+    explicit LocalRecords(const char *file) : m_filePath(localStorePath(file)), m_records(records<R>(readLocalStore(m_filePath))) {}
 
     int count() const
     {

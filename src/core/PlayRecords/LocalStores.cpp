@@ -3,6 +3,8 @@
 #include "BaseKit/FailureRecord.h"
 #include "ServiceApi/ApplicationConfig.h"
 
+QString localStorePath(const char *file) { return DataDiskCache::documentPathForKeyPath(QString::fromLatin1(file)); }
+
 QVariant readLocalStore(const QString &path)
 {
     const Archive::File file = Archive::read(path);
@@ -14,10 +16,8 @@ QVariant readLocalStore(const QString &path)
     return file.value;
 }
 
-static QString documentPath(const char *name) { return DataDiskCache::documentPathForKeyPath(QString::fromLatin1(name)); }
-
-ZodeRIPlayRecords::ZodeRIPlayRecords() : LocalRecords(documentPath("PlayRecords3.db")) {}
-ZodeRIMyFavorites::ZodeRIMyFavorites() : LocalRecords(documentPath("Favorites3.db")) {}
+ZodeRIPlayRecords::ZodeRIPlayRecords() : LocalRecords("PlayRecords3.db") {}
+ZodeRIMyFavorites::ZodeRIMyFavorites() : LocalRecords("Favorites3.db") {}
 
 ZodeRIPlayRecords &ZodeRIPlayRecords::singleton()
 {
@@ -47,7 +47,7 @@ struct WatchedTimes : Archivable
 const bool isRegistered = (Archive::registerClass("WatchedTimes", [] { return ArchivablePtr(std::make_shared<WatchedTimes>()); }), true);
 }
 
-ZodeRIWatchedStartTimes::ZodeRIWatchedStartTimes() : m_filePath(documentPath("Watched.db"))
+ZodeRIWatchedStartTimes::ZodeRIWatchedStartTimes() : m_filePath(localStorePath("Watched.db"))
 {
     if (const auto stored = record<WatchedTimes>(readLocalStore(m_filePath)))
         for (qsizetype i = 0; i < std::min(stored->keys.size(), stored->objects.size()); ++i)

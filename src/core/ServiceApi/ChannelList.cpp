@@ -131,7 +131,8 @@ void ChannelListManage::manageChannelData()
     if (!hasChannels(list) || !hasChannels(received))
         return;
     const auto own = list->dataRecord(), sent = received->dataRecord();
-    if (isPresent(own->versionCode) && isPresent(sent->versionCode) && text(own->versionCode) != text(sent->versionCode)) {
+    const QString version = text(sent->versionCode);
+    if (isPresent(own->versionCode) && !version.isEmpty() && text(own->versionCode) != version) {
         flatten(*sent);
         own->lockedChannel = sent->lockedChannel;
         own->normalChannel = sent->normalChannel;

@@ -48,7 +48,7 @@ HttpRequest ExceptionConn::buildRequest(const QString &method, const QString &, 
     HttpRequest request;
     request.method = method.toLatin1();
     request.url = FailureReport::collector();
-    request.timeout = 30;
+    request.timeout = request.limit = 30;
     if (method == u"GET")
         request.url = URLByAppendingParameters(request.url, reportTexts(params));
     else if (method == u"POST")

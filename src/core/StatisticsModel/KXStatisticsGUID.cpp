@@ -36,8 +36,9 @@ void KXStatisticsGUID::getGuid()
         return;
     static HttpManager *const manager = new HttpManager;        // this exchange is no concern of the request layer
     const QUrl service(Collector::url(Collector::DeviceIdentifier));
-    const auto operation = std::make_shared<HttpOperation>(
-        manager->request("GET", service, {{QStringLiteral("deviceid"), m_deviceId}}, HttpManager::Form));
+    HttpRequest request = manager->request("GET", service, {{QStringLiteral("deviceid"), m_deviceId}}, HttpManager::Form);
+    request.maximumBody = 4096;                         // it is kept for good and goes with every report
+    const auto operation = std::make_shared<HttpOperation>(request);
     operation->success = [this](const auto &, const QByteArray &body) {
         const QString issued = QJsonDocument::fromJson(body).object().value(QLatin1String("data")).toString();
         if (issued.isEmpty())

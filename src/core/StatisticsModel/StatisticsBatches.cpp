@@ -1,6 +1,5 @@
 // Stored events, many in one request.
 #include "BaseKit/Value.h"
-#include "NetworkModel/RIVONetworkManager.h"
 #include "StatisticsModel/Collector.h"
 #include "StatisticsModel/ReportText.h"
 #include "StatisticsModel/StatisticsModel.h"
@@ -61,7 +60,7 @@ static Call removing(const QList<qint64> &keys, const Turn &turn)
 void StatisticsModel::sendEvents(const QVariantMap &)
 {
     static std::atomic<bool> isTaken = false;
-    if (!RIVONetworkManager::shareInstance()->isReachable() || !usesLocalDB())
+    if (!isReachable() || !usesLocalDB())
         return;
     const Turn turn = takeTurn(isTaken);
     if (!turn)
@@ -83,7 +82,7 @@ bool StatisticsModel::recordsDurations() const { return usesLocalDB() && flag(co
 void StatisticsModel::sendDurations(const QVariantMap &)
 {
     static std::atomic<bool> isTaken = false;
-    if (!RIVONetworkManager::shareInstance()->isReachable() || !recordsDurations())
+    if (!isReachable() || !recordsDurations())
         return;
     const Turn turn = takeTurn(isTaken);
     if (!turn)

@@ -86,7 +86,7 @@ bool StatisticsModel::usesLocalDB() const
     return config && flag(config->useLocalDB);
 }
 
-static bool isReachable() { return RIVONetworkManager::shareInstance()->isReachable(); }
+bool StatisticsModel::isReachable() { return RIVONetworkManager::shareInstance()->isReachable(); }
 
 bool StatisticsModel::realTimeEvent(const QString &event, const QVariantMap &attributes)
 {

@@ -67,6 +67,7 @@ private:
     static Request postOfJson(const QString &url, const QVariant &report, const char *operation);
     void send(const Request &request, const char *operation, const char *what);
     void sendTwice(const Request &request, const Call &succeeded, const std::function<void(const Error &)> &failed);
+    static bool isReachable();
     bool usesLocalDB() const;
 
     std::weak_ptr<StatisticsConfig> m_config;

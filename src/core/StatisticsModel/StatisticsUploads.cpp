@@ -2,7 +2,6 @@
 #include "BaseKit/Addresses.h"
 #include "BaseKit/DeviceInfo.h"
 #include "BaseKit/Value.h"
-#include "NetworkModel/RIVONetworkManager.h"
 #include "StatisticsModel/Collector.h"
 #include "StatisticsModel/FailureReport.h"
 #include "StatisticsModel/ReportText.h"
@@ -13,8 +12,6 @@ using Request = RIVORequestOperation::Ptr;
 
 static const QString params = QStringLiteral("params");
 static const QString logUrl = QStringLiteral("log_url");
-
-static bool isReachable() { return RIVONetworkManager::shareInstance()->isReachable(); }
 
 // Null unless it is a text.
 static QString collectorOf(const QVariantMap &report)

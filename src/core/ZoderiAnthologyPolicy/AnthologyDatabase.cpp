@@ -1,6 +1,7 @@
 #include "ZoderiAnthologyPolicy/AnthologyDatabase.h"
 #include "BaseKit/DataDiskCache.h"
 #include "BaseKit/FailureRecord.h"
+#include "platform/Log.h"
 
 static const QStringList tables{
     QStringLiteral("CREATE TABLE IF NOT EXISTS 'tb_playrecord' ('videoId' TEXT PRIMARY KEY, 'videoName' TEXT, "
@@ -18,6 +19,9 @@ AnthologyDBManager::AnthologyDBManager()
     db.onDamage = [this] {
         publishRecordNotification(QStringLiteral("03."), QStringLiteral("reason:damaged database____track:") + db.damagedPath(), false);
     };
+    const QString outcome = db.open() ? QStringLiteral("success to creating %1 table") : QStringLiteral("error when creating %1 table");
+    for (const char *table : {"PlayRecord", "Collection"})
+        LogInfo("AnthologyDB|", outcome.arg(QLatin1String(table)));
 }
 
 AnthologyDBManager &AnthologyDBManager::sharedDBManager()

@@ -114,6 +114,7 @@ private slots:
         const auto record = ZodeRIPlayRecords::singleton().objectAtKey("108001");
         QVERIFY(record);
         QCOMPARE(text(record->playTime) + text(record->duration) + text(record->isEnd) + text(record->from), "701200phone");
+        QCOMPARE(record->isEnd.typeId(), int(QMetaType::Bool));
         const auto offered = Archive::value(UserDefaults::value("UserPlayRecordVideo").toByteArray());
         QCOMPARE(::record<UserPlayRecordVideo>(*offered)->title, track->videoObject()->videoName);
         QCOMPARE(trackOf(108001)->lastDurationWatchedInSeconds(), 70.6);

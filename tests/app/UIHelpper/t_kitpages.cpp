@@ -1,6 +1,8 @@
 #include "FaceWindow.h"
 #include "NetworkModel/JsonData.h"
 #include "TestService.h"
+#include "UIHelpper/AlertView.h"
+#include "UIHelpper/KeyWindow.h"
 #include "UIHelpper/ModalStack.h"
 #include "UIHelpper/PhoneNavigationViewController.h"
 #include "UIHelpper/PhoneTableViewController.h"
@@ -100,6 +102,29 @@ private slots:
         QTRY_COMPARE(toastOn(&page), "网络连接失败");
     }
 
+    void anAlertKeepsTheKeyboard()
+    {
+        auto *page = new BaseViewController;
+        page->setBackButton([] {});
+        ModalStack pages(new PhoneNavigationViewController(page));
+        KeyWindow &key = KeyWindow::shared();
+        key.rootViewController = &pages;
+        FaceWindow window(&key);
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QTest::keyClick(&window, Qt::Key_Tab);
+        QCOMPARE(window.activeFocusItem()->property("name").toString(), "back-icon");
+
+        QPointer<AlertView> alert = new AlertView("提示", "确定退出？", "取消", "退出");
+        alert->show();
+        for (const char *title : {"取消", "退出", "取消"}) {
+            QTest::keyClick(&window, Qt::Key_Tab);
+            QTRY_COMPARE(window.activeFocusItem()->property("text").toString(), title);
+        }
+        QTest::keyClick(&window, Qt::Key_Escape);
+        QTRY_VERIFY(!alert);
+        key.rootViewController = nullptr;
+    }
+
     void thePageHookHearsEveryPageOnce()
     {
         QStringList heard;
@@ -142,12 +167,11 @@ private slots:
         page.initTopFloatViewWithTittle("世界杯专题", [&] { ++actions; });
         bar = page.topFloatView;
         QVERIFY(!bar->isShown);
-        page.scrollViewDidScroll(100);
-        page.scrollViewDidScroll(98);                   // a tremor
+        page.scrollViewDidScroll(4);                    // a tremor
         QVERIFY(!bar->isShown);
-        page.scrollViewDidScroll(90);
+        page.scrollViewDidScroll(10);
         QVERIFY(bar->isShown);
-        page.scrollViewDidScroll(120);
+        page.scrollViewDidScroll(2);
         QVERIFY(!bar->isShown);
         bar->rightButtonClicked();
         QCOMPARE(actions, 2);

@@ -93,6 +93,8 @@ private slots:
         QVERIFY(CDNApi::isValidUrl(address));
         answer = QByteArray(1 << 21, 'x');
         QVERIFY(CDNApi::isValidUrl(address));           // the whole film, which nobody waits for
+        status = "404 Not Found";
+        QVERIFY(!CDNApi::isValidUrl(address));
 
         record.clear();
         QCOMPARE(CDNApi::getUrl({}), "");
@@ -113,6 +115,18 @@ private slots:
         QVERIFY(!verdict());
         settings["url"] = "http://127.0.0.1:1/";
         QVERIFY(!verdict());
+        Server endless([](QTcpSocket *socket, const Server::Request &) {
+            socket->write("HTTP/1.1 200 OK\r\n\r\n");
+            for (int i = 0; i < 25 && socket->flush(); ++i) {
+                QThread::msleep(100);
+                socket->write("x");
+            }
+        });
+        settings["url"] = endless.url().toString();
+        QElapsedTimer clock;
+        clock.start();
+        QVERIFY(!verdict());
+        QVERIFY(clock.elapsed() < 2400);                // the viewer waits for the answer
         settings["switcher"] = 0;
         QVERIFY(verdict());
         settings = {{"switcher", true}, {"url", "http://127.0.0.1:1/"}};

@@ -5,6 +5,7 @@
 #include "platform/Bundle.h"
 #include "platform/Folders.h"
 #include "platform/UserDefaults.h"
+#include <QJsonArray>
 
 static const QString program = QStringLiteral("channels after a start");
 
@@ -34,7 +35,7 @@ class ChannelListTest : public QObject, Answers
         process.start(QCoreApplication::applicationFilePath(), {program, Folders::home()});
         return process.waitForFinished() && process.exitCode() == 0 ? QString::fromUtf8(process.readAllStandardOutput()) : "failed";
     }
-    void receive(const QString &version)
+    void receive(const QJsonValue &version)
     {
         service.set({{"/v1/channel/getList", QJsonObject{{"values", QJsonObject{{"data.versionCode", version}}}}}});
         const auto received = reply<ChannelList>(ChannelList::buildOperation(this));
@@ -76,8 +77,10 @@ private slots:
         const QString changed = "精选 电视剧 少儿 电影 综艺 直播";
         QCOMPARE(restarted(), changed);
 
-        receive("0");                                   // the version it has
-        QCOMPARE(restarted(), changed);
+        for (const QJsonValue &version : {QJsonValue("0"), QJsonValue(QJsonArray{1})}) {   // the one it has, and none at all
+            receive(version);
+            QCOMPARE(restarted(), changed);
+        }
         receive("1");
         QCOMPARE(restarted(), "精选 电视剧 电影 综艺 直播 少儿, rebuild");
 

@@ -1,0 +1,4 @@
+import QtQuick
+import Zoderi.BrowsingPages as App
+
+Item { required property App.TemplateBaseCell view }

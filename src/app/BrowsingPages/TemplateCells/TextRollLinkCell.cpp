@@ -1,0 +1,29 @@
+#include "BrowsingPages/TemplateCells/TextRollLinkCell.h"
+
+void TextRollLinkCell::fill()
+{
+    stopAutoScrollTimer();
+    m_currentIndex = 0;
+    link->fill(first(), 0);
+    leavingLink->fill({}, 0);
+    emit rest();
+    startAutoScrollTimer();
+}
+
+void TextRollLinkCell::startAutoScrollTimer()
+{
+    stopAutoScrollTimer();
+    if (datas().size() > 1)
+        m_animationTimer.start();
+}
+
+void TextRollLinkCell::animationTimerDidFired()
+{
+    const QList<Card> cards = datas();
+    leavingLink->fill(*cards[m_currentIndex], 0);
+    m_currentIndex = (m_currentIndex + 1) % int(cards.size());
+    link->fill(*cards[m_currentIndex], 0);
+    emit rollUp();
+}
+
+#include "moc_TextRollLinkCell.cpp"

@@ -1,0 +1,124 @@
+#include "BrowsingPages/TemplateTableViewController.h"
+#include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
+#include <QLoggingCategory>
+
+static Q_LOGGING_CATEGORY(pages, "zoderi.pages", QtInfoMsg)
+
+void TemplateTableViewController::viewDidLoad()
+{
+    replaceView(bottomRefreshView, static_cast<CustomPullToRefreshView *>(nullptr));        // it never loads more
+    initLoadingView();
+    for (const QString &name : {didEnterBackgroundNotification, didBecomeActiveNotification})
+        NotificationCenter::observe(this, name, [this](const Notification &) { updateAutoScroll(); });
+}
+
+void TemplateTableViewController::viewDidAppear(bool)
+{
+    if (!m_template)
+        startOperation();
+    updateAutoScroll();
+}
+
+void TemplateTableViewController::viewDidDisappear(bool)
+{
+    cancelOperation();
+    updateAutoScroll();
+}
+
+void TemplateTableViewController::startOperation() { m_templateOperation.start(buildOperation()); }
+
+void TemplateTableViewController::cancelOperation()
+{
+    if (!m_templateOperation.operation())
+        return;
+    m_templateOperation.cancel();
+    topRefreshView.value()->didLoadComplete();                  // no answer will do it
+}
+
+void TemplateTableViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                                        const Error &error)
+{
+    if (!m_templateOperation.accepts(sender))
+        return;
+    loadingView = false;
+    const auto reply = record<Template>(object);
+    if (error || processJsonResponse(sender, object, {}) || !reply || !reply->isValid()) {
+        topRefreshView.value()->didLoadComplete();
+        return;
+    }
+    // What replaces a page that the viewer looks at lets the pull come to rest first.
+    DelayedCalls::after(m_template ? 0.8 : 0, this, "refreshComplete", [=, this] { refreshComplete(reply); });
+}
+
+void TemplateTableViewController::refreshComplete(const std::shared_ptr<Template> &reply)
+{
+    topRefreshView.value()->didLoadComplete();
+    m_template = reply;
+    m_sections = reply->items();
+    m_sections.removeIf([](const auto &section) { return section->templateData.count() == 0; });
+    for (int row = 0; row < m_sections.size(); ++row)
+        show(row, *m_sections[row]);
+    while (rows().size() > m_sections.size())
+        retire(int(rows().size()) - 1);
+    updateAutoScroll();
+    qCDebug(pages, "%s shows %lld sections", metaObject()->className(), qint64(m_sections.size()));
+}
+
+// A row keeps its cell where that is of the right kind, so that the list stays where the viewer has scrolled it.
+void TemplateTableViewController::show(int row, const TemplateItem &section)
+{
+    const TemplateKey key = TemplateKey::of(section);
+    auto *cell = static_cast<TemplateBaseCell *>(rows().value(row));
+    if (!cell || cell->metaObject() != key.cell) {
+        TemplateBaseCell *old = std::exchange(cell, dequeueReusableCell(key));
+        m_cells.set(row, cell);
+        if (old)
+            m_reusableCells << old;
+    }
+    cell->height = key.height;
+    cell->isSelectable = isHandleByType(text(section.type).toLower());
+    cell->setContent(section.templateData.array(), [this](const Card &card) { jump().jumpHandle(card); });
+}
+
+TemplateBaseCell *TemplateTableViewController::dequeueReusableCell(const TemplateKey &key)
+{
+    for (TemplateBaseCell *cell : m_reusableCells)
+        if (cell->metaObject() == key.cell) {
+            m_reusableCells.removeOne(cell);
+            return cell;
+        }
+    return key.make(this);
+}
+
+void TemplateTableViewController::retire(int row)
+{
+    auto *cell = static_cast<TemplateBaseCell *>(rows()[row]);
+    m_cells.remove(cell);
+    cell->setContent({}, {});
+    m_reusableCells << cell;
+}
+
+bool TemplateTableViewController::isHandleByType(const QString &type)
+{
+    return type == QLatin1String("live") || type == QLatin1String("ranklist");
+}
+
+void TemplateTableViewController::didSelectRow(int row)
+{
+    const auto section = m_sections.value(row);
+    if (section && isHandleByType(text(section->type).toLower()))
+        jump().jumpHandle(section->templateData.all().first());
+}
+
+void TemplateTableViewController::updateAutoScroll()
+{
+    const bool scrolls = appearance() == Appeared && mayScroll() && Surroundings::phone().state() != Surroundings::Background;
+    for (QObject *row : rows()) {
+        auto *cell = static_cast<TemplateBaseCell *>(row);
+        scrolls ? cell->startAutoScrollTimer() : cell->stopAutoScrollTimer();
+    }
+}
+
+#include "moc_TemplateTableViewController.cpp"

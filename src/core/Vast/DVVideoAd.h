@@ -1,0 +1,69 @@
+#pragma once
+#include "BaseKit/Addresses.h"
+#include <QList>
+#include <QUrl>
+#include <QVariantMap>
+
+// The ads of a document. Made by its reader and never changed afterwards.
+class DVVideoAd
+{
+public:
+    enum Type { None = 0, Linear = 1, MidRoll = 2, NonLinear = 4, Wrapper = 5, Float = 6 };
+
+    virtual ~DVVideoAd() = default;
+    virtual QString description() const { return identifier; }         // for logs
+
+    QString identifier;
+    int type = None;
+    qint64 midTime = 0;                                 // where in the film it belongs, in seconds
+
+protected:
+    // Fetches the address. If that fails, "ADMonitorNotification" tells of it.
+    static void sendAsynchronousRequest(const QUrl &url, const QString &context, const QList<QUrl> &impressionURLs,
+                                        const QVariantMap &dict);
+};
+
+// Whoever shows an ad tells it what happened; it lets those know who count. `dict` says in which video: "v", "ci", "o".
+class DVInlineVideoAd : public DVVideoAd
+{
+public:
+    QString description() const override { return identifier + u' ' + withoutTicket(fileURL.toString()); }
+
+    QString system, title;
+    QList<QUrl> impressionURLs;
+    QUrl clickThroughURL;                               // where a tap leads
+    QList<QUrl> clickTrackingURLs;
+    double duration = 0;                                // seconds
+    QUrl fileURL;                                       // film or picture
+    QList<QUrl> trackingEventStartURLs, trackingEventCompleteURLs, trackingEventFirstQuartileURLs, trackingEventMidPointURLs,
+        trackingEventThirdQuartileUrls;
+    qint64 clickTroughExternal = 0;                     // 1: a tap leads out of the application
+    bool useMMASDK = false;                             // the measurement kit counts, we don't
+
+    void trackImpressions(const QVariantMap &dict) const;
+    void clickTracking(const QVariantMap &dict) const;
+    void trackEventStart(const QVariantMap &dict) const;
+    void trackEventFirstQuartile(const QVariantMap &dict) const;
+    void trackEventMidPoint(const QVariantMap &dict) const;
+    void trackEventThirdQuartile(const QVariantMap &dict) const;
+    void trackEventComplete(const QVariantMap &dict) const;
+
+protected:
+    void track(const QList<QUrl> &urls, const QString &context, const QVariantMap &dict) const;
+};
+
+class DVFloatVideoAd : public DVInlineVideoAd           // in a corner of the film
+{
+public:
+    double interval = 0;                                // seconds between two showings
+    QList<QUrl> trackingEventViewUrls, trackingEventCloseUrls;
+    void trackEventView(const QVariantMap &dict) const;
+    void trackEventClose(const QVariantMap &dict) const;        // the kit doesn't count these
+};
+
+class DVWrapperVideoAd : public DVInlineVideoAd         // the ads are in another document
+{
+public:
+    QString description() const override { return identifier + u' ' + withoutTicket(URL.toString()); }
+    QUrl URL;
+};

@@ -1,0 +1,233 @@
+#include "BrowsingPages/RecommendViewController.h"
+#include "BrowsingPages/TemplateCells/BannerCell.h"
+#include "BrowsingPages/TemplateCells/TextCells.h"
+#include "BrowsingPages/TemplateViewController.h"
+#include "FaceWindow.h"
+#include "MainView/EmptyPages.h"
+#include "MainView/MainViewController.h"
+#include "ServiceApi/PlayHistory.h"
+#include "TestService.h"
+#include "UIHelpper/Face.h"
+#include "UIHelpper/PhoneNavigationViewController.h"
+#include "UIHelpper/Ways.h"
+#include "platform/Archive.h"
+#include "platform/Bundle.h"
+#include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
+#include "platform/UserDefaults.h"
+#include <QJsonArray>
+
+static const QString path = QStringLiteral("/v1/channel/getDetail");
+
+static std::shared_ptr<ChannelItem> channel(const QVariantMap &fields)
+{
+    auto made = std::make_shared<ChannelItem>();
+    made->decode(fields);
+    return made;
+}
+
+static QStringList kinds(const TemplateViewController &page)
+{
+    QStringList names;
+    for (const QObject *row : page.rows())
+        names << row->metaObject()->className();
+    return names;
+}
+
+class HomePageTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+    TestService service;
+
+    // Appears with the tab selected.
+    void show(TemplateViewController &page)
+    {
+        page.changeStatus(true);
+        page.beginAppearance(true, false);
+        page.endAppearance();
+    }
+    void answer(const QStringList &types)
+    {
+        QJsonArray sections;
+        for (const QString &type : types)
+            sections << QJsonObject{{"type", type}, {"templateData", type == "empty" ? QJsonArray{} : QJsonArray{QJsonObject{{"name", type}}}}};
+        service.set({{path, QJsonObject{{"values", QJsonObject{{"data", sections}}}}}});
+    }
+
+private slots:
+    void initTestCase()
+    {
+        Bundle::setService(service.url());
+        fillWaysWithEmptyPages();
+    }
+    void cleanup() { service.set({}); }
+
+    void aRefreshKeepsTheRowsItCan()
+    {
+        answer({"banner", "empty", "live", "title"});
+        TemplateViewController page(channel({{"channelId", 1}, {"type", "recommend"}}));
+        show(page);
+        QVERIFY(page.loadingView);
+        QTRY_COMPARE(kinds(page), QStringList({"BannerCell", "LiveCell", "TitleNoLineCell"}));
+        QVERIFY(!page.loadingView);
+        const QObject *live = page.rows()[1];
+
+        answer({"textmorelink", "live"});
+        page.loadData(page.topRefreshView);
+        QTRY_VERIFY(service.log(path).size() == 2);
+        QTest::qWait(100);
+        QCOMPARE(page.rows().size(), 3);                // the old page stays for 0.8 s
+        DelayedCalls::elapse(0.8);
+        QCOMPARE(kinds(page), QStringList({"TextMoreLinkCell", "LiveCell"}));
+        QCOMPARE(page.rows()[1], live);
+
+        service.set({{path, QJsonObject{{"status", 500}}}});
+        page.loadData(page.topRefreshView);
+        QTRY_VERIFY(service.log(path).size() == 3);
+        QTest::qWait(100);
+        DelayedCalls::elapse(0.8);
+        QCOMPARE(page.rows().size(), 2);
+        QVERIFY(page.topRefreshView->isHide());
+    }
+
+    void aPageThatWasLeftHearsNothing()
+    {
+        service.set({{path, QJsonObject{{"delay", 100}}}});
+        TemplateViewController page(channel({{"channelId", 2}, {"type", "tv"}}));
+        show(page);
+        page.beginAppearance(false, false);
+        page.endAppearance();
+        QTest::qWait(250);
+        QVERIFY(page.rows().isEmpty());
+        page.beginAppearance(true, false);              // and asks again
+        page.endAppearance();
+        QTRY_VERIFY(!page.rows().isEmpty());
+    }
+
+    void onlyRowsOfSomeKindsAreTappedAsAWhole()
+    {
+        answer({"banner", "LIVE"});
+        qint64 opened = -1;
+        const auto before = std::exchange(Ways::openActivityLive, [&](qint64 id, bool) { opened = id; });
+        service.set({{path, QJsonObject{{"values", QJsonObject{{"data", QJsonArray{
+            QJsonObject{{"type", "banner"}, {"templateData", QJsonArray{QJsonObject{{"activityId", 1}}}}},
+            QJsonObject{{"type", "LIVE"}, {"templateData", QJsonArray{QJsonObject{{"activityId", 2}}}}}}}}}}}});
+        TemplateViewController page(channel({{"channelId", 3}, {"type", "x"}}));
+        show(page);
+        QTRY_COMPARE(page.rows().size(), 2);
+        page.didSelectRow(0);
+        page.didSelectRow(5);
+        QCOMPARE(opened, -1);
+        page.didSelectRow(1);
+        QCOMPARE(opened, 2);
+        Ways::openActivityLive = before;
+    }
+
+    void picturesMoveOnlyOnScreen()
+    {
+        MainViewController::singleton()->loadAdFinish = true;
+        service.set({{path, QJsonObject{{"values", QJsonObject{{"data", QJsonArray{QJsonObject{
+            {"type", "banner"}, {"templateData", QJsonArray{QJsonObject{{"name", "a"}}, QJsonObject{{"name", "b"}}}}}}}}}}}});
+        TemplateViewController page(channel({{"channelId", 4}, {"type", "x"}}));
+        show(page);
+        QTRY_COMPARE(page.rows().size(), 1);
+        const auto moves = [&] {
+            const auto *banner = qobject_cast<BannerCell *>(page.rows()[0]);
+            const QString before = banner->titleLabel;
+            DelayedCalls::elapse(6);
+            return banner->titleLabel != before;
+        };
+        QVERIFY(moves());
+        page.changeStatus(false);
+        QVERIFY(!moves());
+        page.changeStatus(true);
+        QVERIFY(moves());
+        Surroundings::phone().setState(Surroundings::Background);
+        QVERIFY(!moves());
+        Surroundings::phone().setState(Surroundings::Active);
+        QVERIFY(moves());
+        page.beginAppearance(false, false);
+        page.endAppearance();
+        QVERIFY(!moves());
+    }
+
+    void rowsRecycleTheirLooks()
+    {
+        QStringList types;
+        for (int row = 0; row < 60; ++row)
+            types << QStringList{"largelandscape", "live", "banner"}[row % 3];
+        answer(types);
+        TemplateViewController page(channel({{"channelId", 5}, {"type", "x"}}));
+        FaceWindow window(&page);
+        show(page);
+        QQuickItem *list = window.shown("tableView");
+        QTRY_COMPARE(list->property("count"), 60);
+        for (int y = 0; y < 6000; y += 300) {
+            list->setProperty("contentY", y);
+            QTest::qWait(5);
+        }
+        const auto looks = [](const auto &count, const QQuickItem *item) -> int {
+            int found = qobject_cast<LiveCell *>(item->property("view").value<QObject *>()) && !qobject_cast<const Face *>(item);
+            for (const QQuickItem *child : item->childItems())
+                found += count(count, child);
+            return found;
+        };
+        const int made = looks(looks, window.rootObject());
+        QVERIFY2(made >= 2 && made <= 6, qPrintable(QString::number(made)));
+    }
+
+    void theLastVideoIsOffered()
+    {
+        UserPlayRecordVideo video;
+        video.videoId = 101001;
+        video.title = "长夜灯火";
+        video.duration = "100";
+        for (const auto &[more, time, title] : {std::tuple{"RECORD", "94", "继续观看:长夜灯火"}, {"record", "95", ""}, {"lib", "94", "查看全部电影"}, {"", "94", ""}}) {
+            video.playTime = time;
+            UserDefaults::set("UserPlayRecordVideo", *Archive::bytes(objectOf(std::make_shared<UserPlayRecordVideo>(video))));
+            TemplateViewController page(channel({{"channelId", 3}, {"hasMore", more}, {"channelName", "电影"}, {"libId", 2}}));
+            show(page);
+            QCOMPARE(page.topFloatView ? QString(page.topFloatView.value()->title) : QString(), title);
+        }
+        UserDefaults::set("UserPlayRecordVideo", QByteArray("damaged"));
+        TemplateViewController page(channel({{"channelId", 3}, {"hasMore", "record"}}));
+        show(page);
+        QVERIFY(!page.topFloatView);
+    }
+
+    void channelsFollowTheEditor()
+    {
+        auto *page = new RecommendViewController;
+        PhoneNavigationViewController stack(page);
+        stack.setNavigationBarHidden(true);
+        FaceWindow window(&stack);
+        stack.beginAppearance(true, false);
+        stack.endAppearance();
+        SlideSwitchView *tabs = page->slideSwitchView;
+        QVERIFY(tabs->rowCount() > 3);
+        QCOMPARE(page->childViewControllers().size(), 2);
+        const BaseViewController *first = tabs->currentController();
+
+        NotificationCenter::post(willEnterForegroundNotification);
+        QCOMPARE(tabs->currentController(), first);
+        UserDefaults::set("ChannelIsNeedUpdate", true);
+        UserDefaults::set("ChannelTapAction", "2");
+        NotificationCenter::post(willEnterForegroundNotification);
+        QVERIFY(tabs->currentController() != first);
+        QCOMPARE(tabs->currentIndex, 2);
+        QCOMPARE(page->childViewControllers().size(), 3);
+        QCOMPARE(UserDefaults::value("ChannelIsNeedUpdate"), false);
+        QCOMPARE(UserDefaults::value("ChannelTapAction"), "");
+
+        const auto channels = records<ChannelItem>(objectOf(ChannelList::defaultChannelList()->lockedChannelData()));
+        page->showChannel(integer(channels[3]->channelId));
+        QCOMPARE(tabs->currentIndex, 3);
+        page->showChannel(987654);
+        QCOMPARE(tabs->currentIndex, 3);
+    }
+};
+
+QTEST_MAIN(HomePageTest)
+#include "t_homepage.moc"

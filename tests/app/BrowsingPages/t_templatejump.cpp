@@ -1,0 +1,122 @@
+#include "BrowsingPages/RecommendViewController.h"
+#include "BrowsingPages/TemplateJump.h"
+#include "NetworkModel/ZoderiJsonHttpOperationConfig.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "TestService.h"
+#include "UIHelpper/PhoneNavigationViewController.h"
+#include "UIHelpper/Ways.h"
+#include "platform/Bundle.h"
+#include <QDesktopServices>
+#include <QtTest>
+
+static QString opened;
+
+static void noteWays()
+{
+    const auto page = [](const QString &text) { opened = text; return new BaseViewController; };
+    Ways::openVideo = [](qint64 id) { opened = QStringLiteral("video %1").arg(id); };
+    Ways::openActivityLive = [](qint64 id, bool pays) { opened = QStringLiteral("%1 %2").arg(pays ? "paid" : "live").arg(id); };
+    Ways::openAnchorRoom = [](const QVariantMap &room) { opened = "room " + room["videoId"].toString(); };
+    Ways::openTVChannel = [](const auto &card) { opened = "station " + text(card->videoId); };
+    Ways::makeWebPage = [=](const QString &url, const QString &title, const QString &picture) {
+        return page(QStringLiteral("web [%1] %2 %3").arg(title, url, picture).trimmed());
+    };
+    Ways::makeTopicPage = [=](const QVariant &lib, const QString &title, qint64 id) {
+        return page(QStringLiteral("topic %1 %2 %3").arg(id).arg(title, text(lib)));
+    };
+    Ways::makeMediaLibrary = [=](const QVariant &type, const QString &filter) { return page("library " + text(type) + ' ' + filter); };
+}
+
+class Browser : public QObject
+{
+    Q_OBJECT
+public slots:
+    void open(const QUrl &url) { opened = "browser " + url.toString(); }
+};
+
+class TemplateJumpTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+    Browser browser;
+private slots:
+    void initTestCase()
+    {
+        noteWays();
+        ZoderiJsonHttpOperationConfig::singleton().base_url = QUrl("http://service.test");
+        for (const char *scheme : {"http", "https", "file"})
+            QDesktopServices::setUrlHandler(scheme, &browser, "open");
+    }
+
+    void cardsLeadSomewhere_data()
+    {
+        QTest::addColumn<QVariantMap>("fields");
+        QTest::addColumn<QString>("fromChannel");
+        QTest::addColumn<QString>("fromTopic");         // empty: the same
+        const QString error = "http://service.test/mobile/playerror?&code=10021&osType=ios&appVersion=" + Bundle::shortVersion()
+            + "&osVersion=9.300000&";
+        const auto row = [](const char *what, const QVariantMap &fields, const QString &channel, const QString &topic = {}) {
+            QTest::newRow(what) << fields << channel << (topic.isEmpty() ? channel : topic);
+        };
+        row("video", {{"jumpType", "VIDEOplayer"}, {"videoId", 5}, {"jumpChannel", 0}}, "video 5");
+        row("free live", {{"jumpType", "concertliveplayer"}, {"activityId", 123}}, "live 123");
+        row("paid live", {{"jumpType", "concertliveplayer"}, {"activityId", "123"}, {"ext", "1"}}, "paid 123");
+        row("no type", {{"activityId", 7}}, "live 7");
+        row("nothing at all", {{"name", "a"}}, "web [] " + error);
+        row("room", {{"jumpType", "concertliveplayer"}, {"activityId", 0}, {"webUrl", "http://x/y?type=2&videoId=9"}}, "room 9");
+        row("live by link", {{"webUrl", "http://x/y?type=0&activityId=8"}, {"ext", 1}}, "paid 8");
+        row("link without one", {{"webUrl", "http://x/y?type=0"}}, "web [] " + error);
+        row("station", {{"jumpType", "liveplayer"}, {"videoId", 601}}, "station 601");
+        row("topic", {{"jumpType", "subjectpage"}, {"subjectId", 3}, {"name", "a"}}, "topic 3 a 4");
+        row("library", {{"jumpType", "videolibrary"}, {"libId", 2}, {"splitItem", "b"}}, "library 2 b");
+        row("own library", {{"jumpType", "videolibrary"}, {"libId", 0}}, "library 4 ");
+        row("page", {{"jumpType", "webview"}, {"webUrl", "http://x/y"}, {"name", "a"}, {"picUrl", "p"}}, "web [a] http://x/y");
+        row("shared page", {{"jumpType", "webview"}, {"webUrl", "http://x/y"}, {"picUrl", "p"}, {"canShare", 1}}, "web [] http://x/y p");
+        row("browser", {{"jumpType", "browser"}, {"webUrl", "http://x/y"}}, "browser http://x/y");
+        row("browser, a file", {{"jumpType", "browser"}, {"webUrl", "file:///etc/passwd"}}, "nothing");
+        row("program, a file", {{"jumpType", "otherapp"}, {"playUrl", "file:///etc/passwd"}}, "nothing");
+        row("undefined", {{"jumpType", "Undefined"}, {"name", "a"}}, "web [] " + error, "nothing");
+        row("unknown", {{"jumpType", "hologram"}, {"name", "a"}}, "web [] " + error, "browser " + error);
+    }
+    void cardsLeadSomewhere()
+    {
+        QFETCH(QVariantMap, fields);
+        QFETCH(QString, fromChannel);
+        QFETCH(QString, fromTopic);
+        const auto card = std::make_shared<TemplateData>();
+        card->decode(fields);
+        auto *page = new BaseViewController;
+        PhoneNavigationViewController stack(page);
+        ChannelItem channel;
+        channel.channelId = 1;
+        channel.libId = 4;
+        ChannelJump fromAChannel(page, channel);
+        TemplateJump fromATopic(page, 4);
+        for (const auto &[jump, expected] : {std::pair<TemplateJump *, QString>{&fromAChannel, fromChannel}, {&fromATopic, fromTopic}}) {
+            opened = "nothing";
+            jump->jumpHandle(card);
+            QCOMPARE(opened, expected);
+            QCOMPARE(text(card->name), fields["name"].toString());      // the card stays as it is
+        }
+    }
+
+    void playsSayWhereTheyCameFrom()
+    {
+        auto &sources = SourceStatisticsConn::sharedInstance();
+        BaseViewController page;
+        ChannelItem channel;
+        channel.channelId = 6;
+        ChannelJump(&page, channel).jumpToVideoPlayer(std::make_shared<TemplateData>());
+        QCOMPARE(sources.getVVSource(), QVariantMap({{"VS1", "6"}}));
+        QCOMPARE(sources.getPVSource(), QVariantMap({{"PS1", "6"}}));
+        TemplateJump topic(&page, {});
+        topic.sourceId = "9";
+        topic.jumpToLive(std::make_shared<TemplateData>());
+        QCOMPARE(sources.getVVSource(), QVariantMap({{"VS1", "6"}}));
+        topic.jumpToVideoPlayer(std::make_shared<TemplateData>());
+        QCOMPARE(sources.getVVSource(), QVariantMap({{"VS2", "9"}}));
+    }
+};
+
+QTEST_MAIN(TemplateJumpTest)
+#include "t_templatejump.moc"
