@@ -50,6 +50,7 @@ class TroubleTest : public QObject
     void fail(QJsonObject faults = {})                  // and no ads
     {
         faults.insert("/video/player", QJsonObject{{"status", 404}});
+        service.set({});
         service.set(faults);
     }
     static void use(Network network) { Surroundings::phone().setNetwork(network); }
@@ -318,7 +319,6 @@ private slots:
         s.view.setVideoID("108001");
         QVERIFY(waitForQuestion());
         question()->clickDetail();
-        qWarning()<<question()<<page<<address;
         QVERIFY(!question() && page && address.endsWith("/pages/datapack") && s.view.notNeedRetrySource);
         s.view.dismissFeedbackVC();
         QVERIFY(question() && question()->get_detailTitle() != "");
@@ -377,8 +377,8 @@ private slots:
             QVERIFY(!ad->isPlaying && s.media() == ad);
             isWifiBack ? use(Surroundings::WiFi) : question()->clickButtonAtIndex(1);
             QVERIFY(ad->isPlaying);
-            QVERIFY(QTest::qWaitFor([&] { return s.media() != ad; }, 10000));       // behind it
-            QCOMPARE(s.state(), 1);
+            QVERIFY(QTest::qWaitFor([&] { return s.media() != ad; }, 10000));
+            QCOMPARE(s.state(), 1);                     // behind it
             use(Surroundings::WiFi);
         }
     }
