@@ -9,6 +9,7 @@ Rectangle {
     id: root
     required property App.TrialPlayerViewController view
     readonly property bool isFull: width > height
+    function colorOf(definition) { return view.definition === definition ? App.Colors.accent : "white" }
     color: "#1c1c1e"
 
     App.Face {
@@ -42,17 +43,9 @@ Rectangle {
         }
         Row {
             TextButton { objectName: "play"; text: "播放/暂停"; color: "white"; onClicked: root.view.playOrPause() }
-            Repeater {
-                model: ["流畅", "标清", "高清"]
-                TextButton {
-                    required property int index
-                    required property string modelData
-                    objectName: "definition" + index
-                    text: modelData
-                    color: root.view.definition === index ? App.Colors.accent : "white"
-                    onClicked: root.view.changeDefine(index)
-                }
-            }
+            TextButton { text: "流畅"; color: root.colorOf(0); onClicked: root.view.changeDefine(0) }
+            TextButton { text: "标清"; color: root.colorOf(1); onClicked: root.view.changeDefine(1) }
+            TextButton { text: "高清"; color: root.colorOf(2); onClicked: root.view.changeDefine(2) }
         }
         Text { width: parent.width; wrapMode: Text.Wrap; text: root.view.message; color: App.Colors.accent; font.pixelSize: 14 }
     }
