@@ -1,5 +1,3 @@
-#include "../OrvoPlayer/FakeMedia.h"
-#include "MoviePlayerView/Widgets/VODPlayerView/VODView.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/ApplicationConfig.h"
@@ -7,6 +5,7 @@
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
+#include "VODScene.h"
 #include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
 #include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
 #include "platform/Bundle.h"
@@ -17,62 +16,6 @@
 #include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
 #include <QtTest>
-
-namespace {
-
-struct Page : VHPlayerViewDelegate
-{
-    void playerControlEvent(int event, const QString &info, bool external) override
-    {
-        asked << QString("%1 %2 %3").arg(event).arg(info).arg(external).simplified();
-    }
-    bool hasNextVideoUrl() override
-    {
-        if (next)
-            next();
-        return bool(next);
-    }
-    QStringList asked;
-    std::function<void()> next;
-};
-
-// A player and its page, without a window.
-struct Scene
-{
-    Scene() { view.delegate = &page; }
-    ~Scene() { view.exitClear(); }
-    static FakeMedia *media() { return FakeMedia::current; }
-
-    // Until the film could play.
-    bool open(qint64 video)
-    {
-        const QPointer before(media());
-        view.setVideoID(QString::number(video));
-        return waitForMedia(before);
-    }
-    bool waitForMedia(const QPointer<FakeMedia> &before = {})
-    {
-        if (!QTest::qWaitFor([&] { return media() && media() != before; }, 10000))
-            return false;
-        media()->listener->mediaDidLoad();
-        if (media()->seeks)
-            media()->listener->mediaDidSeek();
-        return true;
-    }
-    void watch(int from, int to)
-    {
-        for (int second = from; second <= to; ++second)
-            media()->playTo(second + 0.1);
-    }
-    int state() const { return view.videoPlayer->state(); }
-
-    Page page;
-    VODView view{new VODPlayerView, new KXADView};
-    SmallControlView &small = *view.wVideoView->smallControlPlayView;
-    LargeControlView &large = *view.wVideoView->largeControlPlayView;
-};
-
-}
 
 // A film from its opening to its end, on the sample service's answers and media that do what the test says.
 class VODViewTest : public QObject
@@ -155,7 +98,7 @@ private slots:
     void reportsAPlayFromItsOpeningToItsEnd()
     {
         {
-            Scene s;
+            VODScene s;
             QVERIFY(s.open(108001));
             QCOMPARE(s.state(), 2);
             QCOMPARE(take(), QStringList({"event pv start", "event pv success", "event pv first", "quality 1 0 1  0", "play aplay 108001",
@@ -175,14 +118,14 @@ private slots:
         }
         QCOMPARE(take(), QStringList({"play 108001 md,load,play,drag,buffer_start,buffer_end,stop",
                                       "stall 3 1 103100 1", "heartbeat 2 108001 103 3 0"}));
-        Scene again;
+        VODScene again;
         QVERIFY(again.open(108001));
         QCOMPARE(again.media()->time, 98.1);            // where the viewer was, and 5 s before
     }
 
     void playsOnlyWhenNothingIsInItsWay()
     {
-        Scene s;
+        VODScene s;
         QVERIFY(s.open(108001));
         const std::pair<const char *, std::function<void(bool)>> reasons[]{
             {"a page over it", [&](bool on) { s.view.notNeedRetrySource = on; }},
@@ -203,7 +146,7 @@ private slots:
 
     void loadsBehindTheAdsAndStartsAfterThem()
     {
-        Scene s;
+        VODScene s;
         service.set({});
         s.view.setVideoID("101001");
         QVERIFY(QTest::qWaitFor([&] { return s.media(); }, 10000));
@@ -239,7 +182,7 @@ private slots:
         QFETCH(qint64, video);
         QFETCH(QString, message);
         QFETCH(QString, buttons);
-        Scene s;
+        VODScene s;
         s.view.setOrientation(VHPlayerView::LandscapeRight);
         s.large.lockButton();                           // the viewer's lock doesn't hide the panel
         s.view.setVideoID(QString::number(video));
@@ -261,7 +204,7 @@ private slots:
 
     void endsAFreeTrialWithTheRefusal()
     {
-        Scene s;
+        VODScene s;
         FakeMedia::length = 60;
         QVERIFY(s.open(103001));
         QVERIFY(s.view.vodTrack->isTryPlay && s.small.isInFreeTry);
@@ -274,7 +217,7 @@ private slots:
 
     void asksTwiceBeforeItGivesUp()
     {
-        Scene s;
+        VODScene s;
         fail({{"/v6/video/getSource", QJsonObject{{"status", 503}}}});
         s.view.setVideoID("108001");
         QVERIFY(QTest::qWaitFor([&] { return !reports.isEmpty(); }, 10000));
@@ -301,7 +244,7 @@ private slots:
 
     void saysThatThereIsNoNetwork()
     {
-        Scene s;
+        VODScene s;
         QVERIFY(s.open(108001));
         Surroundings::phone().setNetwork(Surroundings::NoNetwork);
         QVERIFY(QTest::qWaitFor([] { return !RIVONetworkManager::shareInstance()->isReachable(); }));
@@ -316,7 +259,7 @@ private slots:
 
     void countsALeftOpeningAndShowsNothing()
     {
-        Scene s;
+        VODScene s;
         s.view.setVideoID("104001");
         s.view.exitClear();
         QCOMPARE(take(), QStringList({"event pv start", "event pv noauth", "event pv first", "quality 1 -1 1 11.10000 0"}));
@@ -345,7 +288,7 @@ private slots:
             NotificationCenter::post("Notification_HasNextVideo",
                                      QVariantMap{{"hasNext", true}, {"selectIndex", index}, {"nextVideoId", next}});
         };
-        Scene s;
+        VODScene s;
         choose(0, "201002");
         QVERIFY(s.open(201001));
         s.watch(1, 9);
@@ -364,7 +307,7 @@ private slots:
 
     void goesOnWithTheNextEpisodeOrOffersAReplay()
     {
-        Scene s;
+        VODScene s;
         QVERIFY(s.open(108001));
         s.page.next = [&] { s.view.setVideoID("101001"); };
         const QPointer first(s.media());
@@ -390,7 +333,7 @@ private slots:
 
     void changesTheDefinitionWhereItIs()
     {
-        Scene s;
+        VODScene s;
         QVERIFY(s.open(108001));
         s.watch(1, 30);
         take();
@@ -404,7 +347,7 @@ private slots:
 
     void turnsWithThePhoneUnlessItMayNot()
     {
-        Scene s;
+        VODScene s;
         Surroundings &phone = Surroundings::phone();
         phone.setOrientation(Surroundings::LandscapeRight);
         QVERIFY(s.view.get_isFullScreen() && s.view.lastOrientation == 4 && s.view.wVideoView->get_controlView() == &s.large);
@@ -441,7 +384,7 @@ private slots:
                 sent << QString::fromUtf8(QJsonDocument::fromVariant(data).toJson());
             });
         {
-            Scene s;
+            VODScene s;
             QVERIFY(s.open(108001));
         }
         UserInfoAccesser::saveUserTicket({});
