@@ -1,0 +1,2 @@
+#include "MoviePlayerView/Widgets/ADPlay/KXADView.h"
+#include "moc_KXADView.cpp"
