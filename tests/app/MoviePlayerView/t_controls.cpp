@@ -2,6 +2,7 @@
 #include "MoviePlayerView/Widgets/Panels/DefinitionChoiceView.h"
 #include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
+#include "OrvoPlayer/VODPlayerTrack.h"
 #include "ServiceApi/Episodes.h"
 #include "ZoderiAnthologyPolicy/RotateLock.h"
 #include "platform/Surroundings.h"
@@ -416,6 +417,11 @@ private slots:
         QVERIFY(!film.small.canRespondToTouchEvents());
         film.view.initLoadingView();
         QVERIFY(!film.small.errorView && film.small.canRespondToTouchEvents());
+
+        film.showBars();
+        film.small.showAuthentication(10007, "", "", {}, nullptr, 1);
+        film.showBars(false);
+        QVERIFY(!film.small.isNavViewHidden);
     }
 
     void aFreeTrialSaysSoForAWhile()

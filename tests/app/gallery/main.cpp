@@ -25,6 +25,8 @@
 #include <QTemporaryDir>
 #include <QtTest>
 
+void playerScenes(const QString &folder, const QString &wanted);
+
 static QString folder, wanted;
 
 static void drag(QQuickView &window, QPoint from, QPoint by, bool release = true)
@@ -182,5 +184,6 @@ int main(int argc, char **argv)
     inWindow("choices", inNavigation(listPage()), [](QQuickView &) {
         (new ActionSheet({"拍照", "从相册选择"}, "取消"))->showAnimation();
     });
+    playerScenes(folder, wanted);
     return 0;
 }

@@ -10,25 +10,29 @@ Rectangle {
     color: "#1c1c1e"
 
     MouseArea { anchors.fill: parent; enabled: !root.view.isRetryHidden; visible: enabled; onClicked: root.view.clickBlankArea() }
-    Column {
-        anchors.centerIn: parent
-        anchors.verticalCenterOffset: 6
-        spacing: 10
-        Icon { anchors.horizontalCenter: parent.horizontalCenter; width: 40; height: 40; name: "dlan-device-small-nor"; color: "white" }
+    Row {
+        anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: 44 }
+        spacing: 6
+        Icon { width: 18; height: 18; name: "dlan-device-small-nor"; color: "white" }
         Text {
-            width: Math.min(implicitWidth, root.width - 32)
-            anchors.horizontalCenter: parent.horizontalCenter
+            width: Math.min(implicitWidth, root.width - 60)
             text: root.view.dlnaTipsLabel
             textFormat: Text.PlainText
             elide: Text.ElideMiddle
             color: "white"
             font.pixelSize: 14
         }
-        Row {
-            anchors.horizontalCenter: parent.horizontalCenter
-            spacing: 12
-            TextButton { text: "更换设备"; outlined: true; color: "white"; height: 32; font.pixelSize: 13; onClicked: root.view.clickChangeDevice() }
-            TextButton { text: "退出投放"; outlined: true; color: "white"; height: 32; font.pixelSize: 13; onClicked: root.view.clickStop() }
-        }
+    }
+    Row {
+        anchors.centerIn: parent
+        spacing: 92                                     // the play button stands between them
+        Choice { text: "更换设备"; onClicked: root.view.clickChangeDevice() }
+        Choice { text: "退出投放"; onClicked: root.view.clickStop() }
+    }
+    component Choice: TextButton {
+        height: 32
+        outlined: true
+        color: "white"
+        font.pixelSize: 13
     }
 }

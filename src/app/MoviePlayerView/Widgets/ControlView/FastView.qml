@@ -7,7 +7,7 @@ Item {
     visible: view.isShown
     component Time: Text {
         color: "white"
-        style: Text.Raised; styleColor: "#33000000"
+        style: Text.Outline; styleColor: "#4d000000"
         font { pixelSize: 35; weight: Font.Light }
     }
     Row {

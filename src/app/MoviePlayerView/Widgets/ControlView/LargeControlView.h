@@ -11,6 +11,7 @@ class LargeControlView : public BaseControlView
     SHOWS(LargeControlView, QString, definitionButton)  // the name of the definition that plays
     SHOWS(LargeControlView, bool, isLocked)
     SHOWS(LargeControlView, bool, isAnthologyButtonHidden, true)
+    Q_PROPERTY(bool canShare READ canShare CONSTANT)
 public:
     explicit LargeControlView(QObject *parent = nullptr);
 
@@ -27,6 +28,7 @@ public:
 
     // The share panel's room fills this.
     static inline std::function<SlideChoiceView *(const std::shared_ptr<PhoneVideoInfo> &)> makeShareView;
+    bool canShare() const { return bool(makeShareView); }
 
     void setControlViewHide(bool hide, int style) override;
     void clickControlButton(int tag) override;

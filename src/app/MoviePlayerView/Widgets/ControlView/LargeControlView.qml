@@ -102,7 +102,7 @@ Item {
             }
             IconButton {
                 objectName: "shareButton"
-                visible: !root.view.isShareButtonHidden
+                visible: !root.view.isShareButtonHidden && root.view.canShare
                 name: "share-fullscreen-icon"
                 onClicked: root.view.clickControlButton(App.BaseControlView.Share)
             }

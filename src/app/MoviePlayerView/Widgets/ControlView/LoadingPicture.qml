@@ -30,7 +30,8 @@ Item {
             anchors.horizontalCenter: parent.horizontalCenter
             height: 14
             text: root.controls.netSpeedLabel
-            color: "#b3ffffff"
+            color: "white"
+            style: Text.Outline; styleColor: "#4d000000"
             font.pixelSize: 11
         }
         Text {

@@ -17,7 +17,7 @@ void SmallControlView::ControlLayerShowMode(int mode)
 
 void SmallControlView::setControlViewHide(bool hide, int style)
 {
-    if (hide && errorView)                              // the back button is the way out
+    if (hide && (errorView || authResultView))          // the back button is the way out
         return;
     BaseControlView::setControlViewHide(hide, style);
     isNavViewHidden = hide;

@@ -43,7 +43,7 @@ Rectangle {
         anchors.centerIn: parent
         anchors.verticalCenterOffset: 14                // the bar at the top stays in view
         width: parent.width
-        spacing: 10
+        spacing: root.height < 200 ? 7 : 10
         Words { text: root.view.authResultLabel; font.pixelSize: 15 }
         Words { text: root.view.additionalInfoLabel; font.pixelSize: 12 }
         Row {

@@ -1,5 +1,6 @@
 #include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
+#include "OrvoPlayer/VODPlayerTrack.h"
 #include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
 
 using Player = KXVideoPlayer;
@@ -91,7 +92,6 @@ void VODPlayerView::initVideoView(const TrackPtr &track)
     OrvoPlayerUtils::shareInstance().isEnablePlay = true;
     hideReplayView(true);
     const auto film = std::dynamic_pointer_cast<VODPlayerTrack>(track);
-    m_videoPlayerTrack = film;
     if (!film)
         return;
     for (BaseControlView *layer : layers())

@@ -3,7 +3,6 @@
 #include "MoviePlayerView/Widgets/ControlView/SmallControlView.h"
 #include "MoviePlayerView/Widgets/PlayerFrames.h"
 #include "OrvoPlayer/KXVideoPlayerViewTemple.h"
-#include "OrvoPlayer/VODPlayerTrack.h"
 
 // Who plays the film. Codes of `controlEvent`: VODPlayerView::ControlEvent.
 class VODPlayerViewDelegate : public Delegate
@@ -77,7 +76,6 @@ private:
     void goOnAfterCancel();
 
     const QSizeF m_frame, m_landscape;
-    std::weak_ptr<VODPlayerTrack> m_videoPlayerTrack;
     int m_videoPlayerState = 0;
     bool m_isPlaying = false;                           // and no other position is being looked for: the layers show the time
     bool m_isLoading = false;
