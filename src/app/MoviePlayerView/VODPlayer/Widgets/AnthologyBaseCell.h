@@ -4,6 +4,7 @@
 #include "NetworkModel/RequestSlot.h"
 #include "ServiceApi/Videos.h"
 #include "UIHelpper/CustomPullToRefreshView.h"
+#include <QPointer>
 
 // A list of episodes, or of other videos that go with one: it loads by pages to both sides, marks what plays, and tells
 // the players by "Notification_HasNextVideo" what comes next.

@@ -3,6 +3,7 @@
 #include "MoviePlayerView/Widgets/VODPlayerView/VHPlayerView.h"
 #include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
 #include "NetworkModel/RequestSlot.h"
+#include "OrvoPlayer/VODPlayerTrack.h"
 #include "StatisticsModel/OrvoStatisticsData.h"
 #include "StatisticsModel/VODStatistics.h"
 #include "UserPages/IAPUtil.h"
