@@ -8,7 +8,7 @@ EpisodeRow {
     row: view
     itemHeight: 116
     delegate: HPCollectionViewCell {
-        isPlaying: index === root.view.selectedIndex
+        isPlaying: index === root?.view.selectedIndex
         onClicked: root.view.didSelectItem(index)
     }
 }

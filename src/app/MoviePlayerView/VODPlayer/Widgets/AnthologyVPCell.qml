@@ -8,7 +8,7 @@ EpisodeRow {
     row: view
     itemHeight: 182
     delegate: VPCollectionViewCell {
-        isPlaying: index === root.view.selectedIndex
+        isPlaying: index === root?.view.selectedIndex
         onClicked: root.view.didSelectItem(index)
     }
 }

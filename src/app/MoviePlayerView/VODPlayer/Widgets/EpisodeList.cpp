@@ -2,19 +2,19 @@
 
 void EpisodeList::show(const QList<Episode> &episodes)
 {
-    const int more = int(episodes.size() - m_episodes.size());
-    if (more == 0 && episodes == m_episodes)
-        return;
-    const bool isKept = !m_episodes.isEmpty() && more > 0;
-    if (isKept && episodes.mid(more) == m_episodes)
-        beginInsertRows({}, 0, more - 1);
-    else if (isKept && episodes.first(m_episodes.size()) == m_episodes)
-        beginInsertRows({}, int(m_episodes.size()), int(episodes.size()) - 1);
-    else {
-        beginResetModel();
-        m_episodes = episodes;
-        return endResetModel();
+    const int held = rowCount(), more = int(episodes.size()) - held;
+    const bool isBefore = more > 0 && episodes.mid(more) == m_episodes;
+    const bool isBehind = more >= 0 && episodes.first(held) == m_episodes;
+    if (!isBefore && !isBehind) {                       // others
+        beginRemoveRows({}, 0, held - 1);
+        m_episodes.clear();
+        endRemoveRows();
+        return show(episodes);
     }
+    if (more == 0)
+        return;
+    const int first = isBehind ? held : 0;
+    beginInsertRows({}, first, first + more - 1);
     m_episodes = episodes;
     endInsertRows();
 }

@@ -28,8 +28,10 @@ Rectangle {
     IconButton {
         id: more
         objectName: "moreButton"
-        anchors.right: parent.right
+        x: parent.width - width
         height: root.headHeight
+        LayoutMirroring.enabled: true                   // the arrow behind the word
+        LayoutMirroring.childrenInherit: true
         visible: !root.row.isMoreHidden && root.headHeight > 0
         text: "更多"
         name: "seemore-icon"; iconSize: 16
@@ -77,6 +79,7 @@ Rectangle {
         function onScrollToItem(row) { Qt.callLater(collectionView.centre, row, true) }
         function onScrollToStart() { collectionView.positionViewAtBeginning() }
         function onShowAtLeftEdge(row) {
+            movement.stop()
             collectionView.forceLayout()
             collectionView.positionViewAtIndex(row, ListView.Beginning)
         }

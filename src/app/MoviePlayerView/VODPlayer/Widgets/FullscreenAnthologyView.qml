@@ -14,7 +14,7 @@ SlideSheet {
         headHeight: 0
         itemHeight: 89
         delegate: FACollectionViewCell {
-            isPlaying: index === root.view.row.selectedIndex
+            isPlaying: index === root?.view.row.selectedIndex
             onClicked: root.view.row.didSelectItem(index)
         }
     }
