@@ -14,6 +14,7 @@ class KXVideoQueuePlayerViewTemple : public QObject
     Q_OBJECT
     QML_ELEMENT
     OWNS(KXVideoPlayerLayerView, playerLayerView)
+    SHOWS(KXVideoQueuePlayerViewTemple, bool, isHidden)
 public:
     using QObject::QObject;
     void setDelegate(KXVideoQueuePlayerViewDelegate *delegate) { m_delegate = delegate; }
@@ -24,6 +25,9 @@ public:
     virtual void showPauseAD(const QUrl & /*image*/) {}
     virtual void hidePauseAD() {}
     virtual void playerOver() {}
+signals:
+    void slideIn();                                     // 0.4 s, from below
+    void slideOut();                                    // 0.4 s, upwards
 protected:
     Weak<KXVideoQueuePlayerViewDelegate> m_delegate;
 };

@@ -33,7 +33,8 @@ QVariantMap AdRequestHelper::ad(const QVariant &ad, const QVariant &pu, const QV
                                 const QVariant &vipReport, const QVariant &init)
 {
     QVariantMap map;
-    for (const auto &[key, value] : Entries{{"p", ad}, {"pu", pu}, {"aid", aid}, {"allowad", allowad}, {"vip_report", vipReport}, {"init", init}})
+    for (const auto &[key, value] :
+        Entries{{"p", ad}, {"pu", pu}, {"aid", aid}, {"allowad", allowad}, {"vip_report", vipReport}, {"init", init}})
         if (isPresent(value))
             map.insert(QString::fromLatin1(key), value);
     return map;

@@ -4,7 +4,8 @@
 
 double DVTimeIntervalFormatter::timeIntervalWithString(const QString &text)
 {
-    static const QRegularExpression form(QStringLiteral(R"(^\s*(\d{1,9})\s*:+\s*(\d{1,9})\s*:+\s*(\d{1,9}+)(?!\d)(?:\s*\.+\s*(\d+))?)"));
+    static const QRegularExpression form(
+        QStringLiteral(R"(^\s*(\d{1,9})\s*:+\s*(\d{1,9})\s*:+\s*(\d{1,9}+)(?!\d)(?:\s*\.+\s*(\d+))?)"));
     const QRegularExpressionMatch match = form.match(text);
     if (!match.hasMatch())
         return std::nan("");

@@ -1,5 +1,4 @@
 #include "Vast/DVVideoAd.h"
-#include "BaseKit/Addresses.h"
 #include "platform/AdMeasurement.h"
 #include "platform/Http.h"
 #include "platform/NotificationCenter.h"
@@ -19,10 +18,6 @@ static QString codeOf(const Error &error)
     }
 }
 
-QString DVVideoAd::description() const { return identifier; }
-QString DVInlineVideoAd::description() const { return identifier + u' ' + withoutTicket(fileURL.toString()); }
-QString DVWrapperVideoAd::description() const { return identifier + u' ' + withoutTicket(URL.toString()); }
-
 void DVVideoAd::sendAsynchronousRequest(const QUrl &url, const QString &context, const QList<QUrl> &impressionURLs,
                                         const QVariantMap &dict)
 {
@@ -31,7 +26,8 @@ void DVVideoAd::sendAsynchronousRequest(const QUrl &url, const QString &context,
     const auto report = [=](const QString &code, const QString &message) {
         const QVariantList exception{code, withoutTicket(url.toString(QUrl::FullyEncoded)), withoutTicket(message),
                                      variants(impressionURLs), dict};
-        NotificationCenter::post(QStringLiteral("ADMonitorNotification"), QVariantMap{{QStringLiteral("ADEXCEPTION"), exception}});
+        NotificationCenter::post(
+            QStringLiteral("ADMonitorNotification"), QVariantMap{{QStringLiteral("ADEXCEPTION"), exception}});
     };
     const auto answered = [=](int status) {
         if (status != 200)
@@ -42,7 +38,9 @@ void DVVideoAd::sendAsynchronousRequest(const QUrl &url, const QString &context,
     request.url = url;
     request.maximumBody = 1024 * 1024;                  // who counts answers with a dot at most
     const auto operation = std::make_shared<HttpOperation>(request);
-    operation->success = [=](const std::shared_ptr<HttpOperation> &done, const QByteArray &) { answered(done->response().status); };
+    operation->success = [=](const std::shared_ptr<HttpOperation> &done, const QByteArray &) {
+        answered(done->response().status);
+    };
     operation->failure = [=](const std::shared_ptr<HttpOperation> &done, const Error &error) {
         if (done->response().status)
             answered(done->response().status);
@@ -73,8 +71,14 @@ void DVInlineVideoAd::clickTracking(const QVariantMap &dict) const
     }
 }
 
-void DVInlineVideoAd::trackImpressions(const QVariantMap &dict) const { track(impressionURLs, QStringLiteral("trackImpressions"), dict); }
-void DVInlineVideoAd::trackEventStart(const QVariantMap &dict) const { track(trackingEventStartURLs, QStringLiteral("trackingEventStart"), dict); }
+void DVInlineVideoAd::trackImpressions(const QVariantMap &dict) const
+{
+    track(impressionURLs, QStringLiteral("trackImpressions"), dict);
+}
+void DVInlineVideoAd::trackEventStart(const QVariantMap &dict) const
+{
+    track(trackingEventStartURLs, QStringLiteral("trackingEventStart"), dict);
+}
 void DVInlineVideoAd::trackEventFirstQuartile(const QVariantMap &dict) const
 {
     track(trackingEventFirstQuartileURLs, QStringLiteral("trackingEventFirstQuartile"), dict);
@@ -91,7 +95,10 @@ void DVInlineVideoAd::trackEventComplete(const QVariantMap &dict) const
 {
     track(trackingEventCompleteURLs, QStringLiteral("trackingEventComplete"), dict);
 }
-void DVFloatVideoAd::trackEventView(const QVariantMap &dict) const { track(trackingEventViewUrls, QStringLiteral("trackingEventView"), dict); }
+void DVFloatVideoAd::trackEventView(const QVariantMap &dict) const
+{
+    track(trackingEventViewUrls, QStringLiteral("trackingEventView"), dict);
+}
 
 void DVFloatVideoAd::trackEventClose(const QVariantMap &dict) const
 {

@@ -1,4 +1,5 @@
 #pragma once
+#include "BaseKit/Addresses.h"
 #include <QList>
 #include <QUrl>
 #include <QVariantMap>
@@ -10,7 +11,7 @@ public:
     enum Type { None = 0, Linear = 1, MidRoll = 2, NonLinear = 4, Wrapper = 5, Float = 6 };
 
     virtual ~DVVideoAd() = default;
-    virtual QString description() const;                // for logs
+    virtual QString description() const { return identifier; }         // for logs
 
     QString identifier;
     int type = None;
@@ -26,7 +27,7 @@ protected:
 class DVInlineVideoAd : public DVVideoAd
 {
 public:
-    QString description() const override;
+    QString description() const override { return identifier + u' ' + withoutTicket(fileURL.toString()); }
 
     QString system, title;
     QList<QUrl> impressionURLs;
@@ -63,6 +64,6 @@ public:
 class DVWrapperVideoAd : public DVInlineVideoAd         // the ads are in another document
 {
 public:
-    QString description() const override;
+    QString description() const override { return identifier + u' ' + withoutTicket(URL.toString()); }
     QUrl URL;
 };

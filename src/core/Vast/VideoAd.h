@@ -11,5 +11,6 @@ public:
     static QString typeObject() { return QStringLiteral("p,v"); }
     static QString requestMethod() { return QStringLiteral("get"); }
     static QVariantMap fields(int place, const QString &pu, int allowAD, const QString &adParams, bool continuePlay);
-    static QString requestURL(int place, const QString &pu, int allowAd, const QString &info, bool continuePlay);  // for reports
+    static QString requestURL(
+        int place, const QString &pu, int allowAd, const QString &info, bool continuePlay); // for reports
 };

@@ -17,7 +17,8 @@ static bool isElement(const xmlNode *node, const char *name)
 
 QString XmlElement::name() const
 {
-    return m_node && m_node->type == XML_ELEMENT_NODE ? QString::fromUtf8(reinterpret_cast<const char *>(m_node->name)) : QString();
+    return m_node && m_node->type == XML_ELEMENT_NODE ? QString::fromUtf8(reinterpret_cast<const char *>(m_node->name))
+                                                      : QString();
 }
 
 QString XmlElement::text() const { return m_node ? taken(xmlNodeGetContent(m_node)).trimmed() : QString(); }

@@ -1,7 +1,6 @@
 #pragma once
-#include "OrvoPlayer/KXVideoQueuePlayerViewTemple.h"
-#include "UIHelpper/After.h"
-#include <QPointer>
+#include "MoviePlayerView/Widgets/ADPlay/ADRequest.h"
+#include "OrvoPlayer/ADPlayer/KXVideoQueuePlayer.h"
 
 class KXADNetManagerDelegate : public Delegate
 {
@@ -13,47 +12,125 @@ public:
     virtual void vipAutoSkipAd() {}                     // members see none
 };
 
-// The ads of one player. There are none yet, so the break before each film ends as it begins.
-class KXADNetManager : public QObject
+// The ads of one player: those before a film, breaks in it, the picture while it is paused. Whatever goes wrong with
+// them, the film goes on. Each call of the delegate may end everything here, this object included.
+class KXADNetManager : public QObject, private KXVideoQueuePlayerDelegate, private KXVideoQueuePlayerViewDelegate
 {
+    Q_OBJECT
 public:
-    explicit KXADNetManager(KXVideoQueuePlayerViewTemple *adView) : adView(adView) {}
+    explicit KXADNetManager(KXVideoQueuePlayerViewTemple *adView);
+    ~KXADNetManager() override;
     void setDelegate(KXADNetManagerDelegate *delegate) { m_delegate = delegate; }
 
     // Asks for the ads of a video and plays those before it.
-    void applyNet(qint64 /*videoId*/, const QString & /*pcUrl*/, qint64 collectionId, const QString & /*params*/)
-    {
-        this->collectionId = collectionId;
-        isFinishedADPlay = false;
-        m_break(0, [this] {
-            const QPointer alive(this);
-            isFinishedADPlay = true;
-            if (m_delegate)
-                m_delegate->KXADPlayerAllDownloadFinished();
-            if (alive && isFinishedADPlay && m_delegate)
-                m_delegate->KXADPlayerOver();
-        });
-    }
-    void exitADPlay() { m_break.cancel(); }             // ends everything without a word
+    void applyNet(qint64 videoID, const QString &pcUrl, qint64 collectionId, const QString &params);
+    void exitADPlay();                                  // ends everything without a word
+    void setCollectionId(qint64 collectionId) { m_reports.collectionId = collectionId; }
 
-    // Every second of the film: whether a countdown to the next break has just begun, and its seconds or -1.
-    bool adTicket(int /*second*/, int *count) { *count = -1; return false; }
-    bool isExistMidAD(int /*second*/) { return false; } // a break begins now
+    // Every second of the film, in this order.
+    bool adTicket(int second, int *count);              // whether a break is being made ready; its countdown, or -1
+    bool isExistMidAD(int second);                      // a break begins now
 
-    void setIsAllowPlay(bool allow) { isAllowPlay = allow; }
-    void hideADDetail() { setIsAllowPlay(true); }       // the page over the ad has closed
-    void hidePauseAD() { isShowPauseAD = false; }
-    bool needShowCornerADDetail() const { return false; }
-    void showCornerADDetail() {}
+    void setIsAllowPlay(bool allow);
+    void hideADDetail();                                // the page over the ad has closed
+    void hidePauseAD();
+    std::shared_ptr<DVFloatVideoAd> isExistCornerAD() const;           // or none
+    bool needShowCornerADDetail() const;
+    void showCornerADDetail();                          // it was tapped
 
-    qint64 collectionId = 0;
-    bool isADPlaying = false;
-    bool isMidADPlay = false;
-    bool isFinishedADPlay = false;
+    const std::shared_ptr<DVVideoAdServingTemplate> &adTemplate() const { return m_request.adTemplate; }
+
+    bool isADPlaying = false;                           // a break is on display
+    bool isMidADPlay = false;                           // one in the film
+    bool isFinishedADPlay = false;                      // the last one has ended
     bool isShowPauseAD = false;
+    bool isShowADDetail = false;                        // a page covers the ad
     bool isAllowPlay = true;
+
 private:
-    const QPointer<KXVideoQueuePlayerViewTemple> adView;
+    using Ad = std::shared_ptr<DVInlineVideoAd>;
+    struct ADMidModel                                   // a break in the film
+    {
+        qint64 time = 0;                                // where, in seconds
+        qint64 totalTime = 0;
+        QList<Ad> playList;
+        bool isPlayed = false;
+    };
+    enum SkipReason { NoAds = 0, NetworkError = 2, TimedOut = 4, ByHand = 5 };
+
+    void cancelRequest();
+    void accept(bool found);
+
+    void playAD();
+    void setQueue(const QList<Ad> &ads, int seconds);
+    void loadQueue();
+    void startADsFromQueue();
+    void nextAD();
+    void startTimer();
+    void adTimeTick();
+    void skipAD(SkipReason reason);
+    void playerOver();
+    void hideADView();
+    void endBreak();
+    void handleAllDownloadFinished();
+
+    void initMidAD();
+    std::shared_ptr<ADMidModel> breakAt(qint64 second) const;
+    void loadMidAD();
+    void playMid();
+
+    void showPauseAD(qint64 position);
+    void clickPauseAD();
+    void clickADDetail();
+    void clickVIPSkipAD();
+    void pauseADForDownloadingView();
+    void coverAD();
+    void ADVolumeChange(bool isOn);
+    void EnterBackground();
+    void postADMoreMonitor(double position);
+    void stallReport(const QString &type, const QString &error = {}, const QString &ex = {});
+
+    // The queue player's calls.
+    bool shouldQueueVideoPlayer(KXVideoQueuePlayer *) override { return !m_isPlayerDismissed; }
+    bool shouldQueueVideoPlayerChangeStateTo(KXVideoQueuePlayer *, int state) override;
+    void queueVideoPlayerOldStateNewState(KXVideoQueuePlayer *, int oldState, int newState) override;
+    void queueVideoPlayerAllDownloadFinished(KXVideoQueuePlayer *) override;
+    void queueVideoPlayerTimeTotalNum(KXVideoQueuePlayer *, int surplusPlayerItemNum, double time, int totalNum) override;
+    void queueVideoPlayerSurplusPlayerItemNum(KXVideoQueuePlayer *, int surplusPlayerItemNum) override;
+    void handleQueueErrorCode(int code, int surplusPlayerItemNum, const QString &customMessage) override;
+    void KXADViewButtonEvent(int event) override;
+
+    bool mayPlay() const;
+    Ad imageAD() const;                                 // for the pause
+    Ad currentAdVideo() const { return m_adList.value(m_adIndex); }    // the one whose turn it is
+    Ad getCurrentAd() const { return m_adList.value(m_currentAdIndex - 1); }       // the one on display
+    QUrl currentUrl() const { return currentAdVideo() ? currentAdVideo()->fileURL : QUrl(); }
+    QVariantMap postDict() const { return m_reports.buildPostDict(m_adIndex); }
+
+    const QPointer<KXVideoQueuePlayerViewTemple> m_adView;
     Weak<KXADNetManagerDelegate> m_delegate;
-    After m_break{this};
+    ADReports m_reports;
+    ADRequest m_request{m_reports};
+    KXVideoQueuePlayer m_adPlayer;
+
+    QList<Ad> m_adList;                                 // of the break that plays or waits
+    int m_adIndex = 0;
+    int m_currentAdIndex = 0;                           // counted from 1; 0 before the first one plays
+    int m_surplusAdIndex = -1;                          // ads left when the last one began
+    int m_surplusTime = 0, m_previousTime = 0;          // seconds left of the break, and at the last tick
+    int m_currentTotalTime = 0;
+    double m_currentADTime = 0;
+    qint64 m_suspendTime = 0;                           // seconds that an ad may stall
+    int m_stalledTicks = 0;
+    bool m_isFirstPlay = false;                         // the ad has begun
+    bool m_isPostMoreAdMonitor = false;                 // its server has heard how far it got
+    bool m_isPlayerDismissed = false;
+    bool m_isAllDownload = false;
+    int m_visit = 0;                                    // changes when the owner ends or starts something
+
+    QList<std::shared_ptr<ADMidModel>> m_adMidList;
+    std::shared_ptr<ADMidModel> m_currentMidModl;
+    bool m_isLoadMidAD = false;                         // it is ready and waits
+    qint64 m_midRollTime = 0;                           // seconds to play before there are breaks
+    qint64 m_playTicket = 0;
 };

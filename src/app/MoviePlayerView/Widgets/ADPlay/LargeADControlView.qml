@@ -1,0 +1,11 @@
+import QtQuick
+import Zoderi.MoviePlayerView as App
+import Zoderi.Looks
+
+ADButtons {
+    id: root
+    required property App.LargeADControlView view
+    controls: view
+    fontSize: 14
+    onBack: view.clickSmallView()
+}
