@@ -8,7 +8,8 @@
 #include <algorithm>
 #include <cstdio>
 
-// From the start of a process to its first picture: the application, and a bare window that shows one text.
+// From the start of a process to its first picture, and to the one with the home page as the reply cache has it; against
+// a bare window that shows one text.
 static int showBareWindow(int &argc, char **argv)
 {
     QGuiApplication application(argc, argv);
@@ -21,12 +22,12 @@ static int showBareWindow(int &argc, char **argv)
     return application.exec();
 }
 
-// Qt's own log tells when a frame has been rendered.
-static double untilDrawn(const QString &program, const QStringList &arguments)
+// Qt's own log tells when a frame has been rendered, the application's when a page has its sections.
+static double untilDrawn(const QString &program, const QStringList &arguments, const QByteArray &after = {})
 {
     QProcess process;
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-    environment.insert("QT_LOGGING_RULES", "qt.scenegraph.time.renderloop.debug=true");
+    environment.insert("QT_LOGGING_RULES", "qt.scenegraph.time.renderloop.debug=true\nzoderi.pages.debug=true");
     environment.insert("QT_FORCE_STDERR_LOGGING", "1");
     process.setProcessEnvironment(environment);
     process.setReadChannel(QProcess::StandardError);
@@ -34,7 +35,7 @@ static double untilDrawn(const QString &program, const QStringList &arguments)
     clock.start();
     process.start(program, arguments);
     QByteArray log;
-    while (!log.contains("rendered")) {
+    while (!log.contains(after) || !log.mid(log.indexOf(after)).contains("rendered")) {
         if (!process.waitForReadyRead(60000))
             qFatal("%s showed nothing: %s", qPrintable(program), log.constData());
         log += process.readAllStandardError();
@@ -60,13 +61,15 @@ int main(int argc, char **argv)
     TestService service;
     QTemporaryDir data;
     const QStringList options{"--service", service.url().toString(), "--data", data.path()};
-    untilDrawn(zoderi, options);                        // the first of each only warms the caches
+    untilDrawn(zoderi, options, "sections");            // the first of each only warms the caches
     untilDrawn(application.applicationFilePath(), {"--bare"});
-    QList<double> own, bare;
+    QList<double> own, home, bare;
     for (int round = 0; round < 11; ++round) {
         own << untilDrawn(zoderi, options);
+        home << untilDrawn(zoderi, options, "sections");
         bare << untilDrawn(application.applicationFilePath(), {"--bare"});
     }
-    const double ours = median(own), peers = median(bare);
-    std::printf("start to first picture, peer: a bare window (ms)\t%.0f\t%.0f\t%.2f\n", ours, peers, ours / peers);
+    const double peers = median(bare);
+    for (const auto &[what, ours] : {std::pair{"first picture", median(own)}, {"home page from the cache", median(home)}})
+        std::printf("start to %s, peer: a bare window (ms)\t%.0f\t%.0f\t%.2f\n", what, ours, peers, ours / peers);
 }

@@ -1,10 +1,17 @@
 #include "BrowsingPages/TemplateTableViewController.h"
+#include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
+#include <QLoggingCategory>
+
+static Q_LOGGING_CATEGORY(pages, "zoderi.pages", QtInfoMsg)
 
 void TemplateTableViewController::viewDidLoad()
 {
     replaceView(bottomRefreshView, static_cast<CustomPullToRefreshView *>(nullptr));        // it never loads more
     initLoadingView();
+    for (const QString &name : {didEnterBackgroundNotification, didBecomeActiveNotification})
+        NotificationCenter::observe(this, name, [this](const Notification &) { updateAutoScroll(); });
 }
 
 void TemplateTableViewController::viewDidAppear(bool)
@@ -56,6 +63,7 @@ void TemplateTableViewController::refreshComplete(const std::shared_ptr<Template
     while (rows().size() > m_sections.size())
         retire(int(rows().size()) - 1);
     updateAutoScroll();
+    qCDebug(pages, "%s shows %lld sections", metaObject()->className(), qint64(m_sections.size()));
 }
 
 // A row keeps its cell where that is of the right kind, so that the list stays where the viewer has scrolled it.
@@ -70,6 +78,7 @@ void TemplateTableViewController::show(int row, const TemplateItem &section)
             m_reusableCells << old;
     }
     cell->height = key.height;
+    cell->isSelectable = isHandleByType(text(section.type).toLower());
     cell->setContent(section.templateData.array(), [this](const Card &card) { jump().jumpHandle(card); });
 }
 
@@ -105,7 +114,7 @@ void TemplateTableViewController::didSelectRow(int row)
 
 void TemplateTableViewController::updateAutoScroll()
 {
-    const bool scrolls = appearance() == Appeared && mayScroll();
+    const bool scrolls = appearance() == Appeared && mayScroll() && Surroundings::phone().state() != Surroundings::Background;
     for (QObject *row : rows()) {
         auto *cell = static_cast<TemplateBaseCell *>(row);
         scrolls ? cell->startAutoScrollTimer() : cell->stopAutoScrollTimer();

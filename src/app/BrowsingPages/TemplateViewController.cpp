@@ -43,7 +43,6 @@ void TemplateViewController::changeStatus(bool show)
     m_show = show;
     if (show && appearance() == Appeared)
         postPageView();
-    scrollsToTop = show;
     updateAutoScroll();
 }
 

@@ -7,7 +7,6 @@ class TemplateViewController : public TemplateTableViewController
     Q_OBJECT
     QML_ELEMENT
     SHOWS(TemplateViewController, QString, pullAdImg)   // behind the list, seen while it is pulled down
-    SHOWS(TemplateViewController, bool, scrollsToTop)   // by a tap on the status bar
 public:
     explicit TemplateViewController(QObject *parent = nullptr);
     explicit TemplateViewController(const std::shared_ptr<ChannelItem> &channel, QObject *parent = nullptr);

@@ -13,6 +13,7 @@ Item {
         anchors.fill: parent
         view: root.view
         color: App.Colors.page
+        pullColor: pullAd.isLoaded ? "white" : App.Colors.grey
         model: root.view.cells
         list.reuseItems: false                      // rows are of several kinds: the pool keeps their looks
         list.pressDelay: 60
@@ -24,10 +25,17 @@ Item {
             width: table.width; height: view ? view.height : 0
             pool: looks
             of: view
-            MouseArea { anchors.fill: parent; onClicked: root.view.didSelectRow(row.index) }
+            opacity: selection.pressed ? 0.6 : 1
+            MouseArea {
+                id: selection
+                anchors.fill: parent
+                enabled: row.view !== null && row.view.isSelectable
+                onClicked: root.view.didSelectRow(row.index)
+            }
         }
 
         WebImage {
+            id: pullAd
             parent: table.list.contentItem
             z: -1
             x: (table.width - width) / 2; y: table.list.originY - height

@@ -10,13 +10,16 @@ Item {
     property alias delegate: tableView.delegate
     property alias footer: tableView.footer
     property alias spacing: tableView.spacing
+    property color pullColor: App.Colors.grey       // of what stands above the rows while they are pulled down
     property color color: root.view.tableViewStyle === 1 ? App.Colors.page : "white"
 
     clip: true
     Rectangle { anchors.fill: parent; color: root.color }
     ListView {
         id: tableView
-        anchors { fill: parent; topMargin: bar.y + bar.height }
+        objectName: "tableView"
+        // The offer to continue watching pushes the rows down; the other bar floats over them.
+        anchors { fill: parent; topMargin: root.view.topFloatView?.isContinueWatching ? bar.y + bar.height : 0 }
         boundsBehavior: Flickable.DragAndOvershootBounds
         reuseItems: true                            // so a row shows its roles and remembers nothing
         cacheBuffer: 400
@@ -27,7 +30,18 @@ Item {
             of: root.view.headerView // qmllint disable unqualified
         }
     }
-    PullToRefresh { flickable: tableView; view: root.view.topRefreshView }
+    Rectangle {                                     // how far down the list is, while it moves
+        readonly property var area: tableView.visibleArea
+        x: parent.width - 5
+        y: tableView.y + area.yPosition * tableView.height
+        width: 3; height: Math.max(30, area.heightRatio * tableView.height)
+        radius: 1.5
+        color: "#59000000"
+        visible: opacity > 0
+        opacity: tableView.moving && area.heightRatio < 1 ? 1 : 0
+        Behavior on opacity { NumberAnimation { duration: 250 } }
+    }
+    PullToRefresh { flickable: tableView; view: root.view.topRefreshView; color: root.pullColor }
     PullToRefresh { flickable: tableView; view: root.view.bottomRefreshView }
     App.Face {
         id: bar

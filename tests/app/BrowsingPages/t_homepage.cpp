@@ -1,15 +1,20 @@
 #include "BrowsingPages/RecommendViewController.h"
+#include "BrowsingPages/TemplateCells/BannerCell.h"
+#include "BrowsingPages/TemplateCells/TextCells.h"
 #include "BrowsingPages/TemplateViewController.h"
 #include "FaceWindow.h"
 #include "MainView/EmptyPages.h"
+#include "MainView/MainViewController.h"
 #include "ServiceApi/PlayHistory.h"
 #include "TestService.h"
+#include "UIHelpper/Face.h"
 #include "UIHelpper/PhoneNavigationViewController.h"
 #include "UIHelpper/Ways.h"
 #include "platform/Archive.h"
 #include "platform/Bundle.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
 #include <QJsonArray>
 
@@ -118,6 +123,59 @@ private slots:
         page.didSelectRow(1);
         QCOMPARE(opened, 2);
         Ways::openActivityLive = before;
+    }
+
+    void picturesMoveOnlyOnScreen()
+    {
+        MainViewController::singleton()->loadAdFinish = true;
+        service.set({{path, QJsonObject{{"values", QJsonObject{{"data", QJsonArray{QJsonObject{
+            {"type", "banner"}, {"templateData", QJsonArray{QJsonObject{{"name", "a"}}, QJsonObject{{"name", "b"}}}}}}}}}}}});
+        TemplateViewController page(channel({{"channelId", 4}, {"type", "x"}}));
+        show(page);
+        QTRY_COMPARE(page.rows().size(), 1);
+        const auto moves = [&] {
+            const auto *banner = qobject_cast<BannerCell *>(page.rows()[0]);
+            const QString before = banner->titleLabel;
+            DelayedCalls::elapse(6);
+            return banner->titleLabel != before;
+        };
+        QVERIFY(moves());
+        page.changeStatus(false);
+        QVERIFY(!moves());
+        page.changeStatus(true);
+        QVERIFY(moves());
+        Surroundings::phone().setState(Surroundings::Background);
+        QVERIFY(!moves());
+        Surroundings::phone().setState(Surroundings::Active);
+        QVERIFY(moves());
+        page.beginAppearance(false, false);
+        page.endAppearance();
+        QVERIFY(!moves());
+    }
+
+    void rowsRecycleTheirLooks()
+    {
+        QStringList types;
+        for (int row = 0; row < 60; ++row)
+            types << QStringList{"largelandscape", "live", "banner"}[row % 3];
+        answer(types);
+        TemplateViewController page(channel({{"channelId", 5}, {"type", "x"}}));
+        FaceWindow window(&page);
+        show(page);
+        QQuickItem *list = window.shown("tableView");
+        QTRY_COMPARE(list->property("count"), 60);
+        for (int y = 0; y < 6000; y += 300) {
+            list->setProperty("contentY", y);
+            QTest::qWait(5);
+        }
+        const auto looks = [](const auto &count, const QQuickItem *item) -> int {
+            int found = qobject_cast<LiveCell *>(item->property("view").value<QObject *>()) && !qobject_cast<const Face *>(item);
+            for (const QQuickItem *child : item->childItems())
+                found += count(count, child);
+            return found;
+        };
+        const int made = looks(looks, window.rootObject());
+        QVERIFY2(made >= 2 && made <= 6, qPrintable(QString::number(made)));
     }
 
     void theLastVideoIsOffered()

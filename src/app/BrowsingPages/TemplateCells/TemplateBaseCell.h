@@ -12,6 +12,7 @@ class TemplateBaseCell : public QObject
     Q_OBJECT
     QML_ELEMENT
     SHOWS(TemplateBaseCell, int, height)                // the page decides on it
+    SHOWS(TemplateBaseCell, bool, isSelectable)         // and whether a tap anywhere on the row counts
 public:
     using TapBlock = std::function<void(const Card &)>;
     using QObject::QObject;
