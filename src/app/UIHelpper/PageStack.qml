@@ -6,6 +6,8 @@ Item {
     id: root
     required property App.PageStack view
 
+    property bool isPageAside: false                    // one is being dragged away from those below
+
     clip: true
     Repeater {
         model: root.view.pages
@@ -15,7 +17,10 @@ Item {
 
             width: parent ? parent.width : 0
             height: parent ? parent.height : 0
-            visible: view.isOnDisplay
+            visible: view.isOnDisplay || root.isPageAside
+            readonly property bool isAside: view.isAside
+            onIsAsideChanged: root.isPageAside = isAside
+            Component.onDestruction: if (isAside) root.isPageAside = false
             x: view.place === App.BaseViewController.Right ? width
                : view.place === App.BaseViewController.Covered ? -width * 0.3 : 0
             y: view.place === App.BaseViewController.Below ? height : 0

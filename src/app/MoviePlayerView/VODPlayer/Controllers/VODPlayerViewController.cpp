@@ -39,6 +39,12 @@ void VODPlayerViewController::viewDidLoad()
     panel->delegate = this;
     addChildViewController(panel);
     commentView = panel;
+    connect(panel, &CommentViewController::pageXChanged, this, [this, panel] {
+        if (panel->pageX > 0)
+            isAside = true;
+        else
+            afterMovement(panel, 200, [this, panel] { isAside = panel->pageX > 0; });
+    });
 
     auto *controller = new VODView(new VODPlayerView, new KXADView, this);
     controller->delegate = this;
