@@ -133,12 +133,12 @@ void VODPlayerViewController::clean()
     playerview()->exitClear();
     commentView->isDismissed = true;
     commentView->delegate = nullptr;
+    commentView = nullptr;
+    presentController = nullptr;
     for (BaseViewController *child : QList(childViewControllers())) {
         child->removeFromParentViewController();
         child->deleteLater();
     }
-    commentView = nullptr;
-    presentController = nullptr;
 
     players().isPresentController = players().isRotateLock = false;
     players().isEnablePlay = true;                      // it may turn back, whatever held it
