@@ -46,11 +46,11 @@ struct Scene
     // Until the film could play.
     bool open(qint64 video)
     {
-        FakeMedia *before = media();
+        const QPointer before(media());
         view.setVideoID(QString::number(video));
         return waitForMedia(before);
     }
-    bool waitForMedia(FakeMedia *before = nullptr)
+    bool waitForMedia(const QPointer<FakeMedia> &before = {})
     {
         if (!QTest::qWaitFor([&] { return media() && media() != before; }, 10000))
             return false;
@@ -82,6 +82,14 @@ class VODViewTest : public QObject
     TestService service;
     double now = 1458554700;
 
+    // Ads are left out unless a test is about them.
+    void fail(QJsonObject faults)
+    {
+        faults.insert("/video/player", QJsonObject{{"status", 404}});
+        service.set({});                                // those before
+        service.set(faults);
+    }
+
     QStringList reports;                                // the collector's own words for each, and what matters of it
     QStringList take() { return std::exchange(reports, {}); }
     void note(const QVariant &params)
@@ -105,6 +113,8 @@ class VODViewTest : public QObject
             reports << "wait " + words(report, {"bftype", "ct", "td"});
         else if (report.contains("ht"))
             reports << "heartbeat " + words(report, {"ht", "vid", "ct", "idx", "istry"});
+        else if (text(report["act"]) == "ad" || text(report["t"]) == "4")
+            return;                                     // of the ads
         else if (report.contains("si"))
             reports << "quality " + words(report, {"s", "f", "z", "e", "a", "b", "pt"});
         else if (report.contains("r"))
@@ -130,7 +140,7 @@ private slots:
     void init()
     {
         Clock::set([this] { return now; });
-        service.set({});
+        fail({});
         take();
         ZodeRIWatchedStartTimes::singleton().setWatched(108001, 0);
     }
@@ -191,6 +201,28 @@ private slots:
         }
     }
 
+    void loadsBehindTheAdsAndStartsAfterThem()
+    {
+        Scene s;
+        service.set({});
+        s.view.setVideoID("101001");
+        QVERIFY(QTest::qWaitFor([&] { return s.media(); }, 10000));
+        QPointer ad(s.media());
+        ad->listener->mediaDidLoad();
+        QVERIFY(QTest::qWaitFor([&] { return s.media() != ad; }, 10000));
+        const QPointer film(s.media());
+        film->listener->mediaDidLoad();
+        s.view.videoPlayer->play();
+        QVERIFY(s.state() == 1 && !film->isPlaying);
+        while (ad) {
+            ad->listener->mediaDidEnd();
+            ad = s.media();
+            if (ad)
+                ad->listener->mediaDidLoad();
+        }
+        QVERIFY(s.state() == 2 && film->isPlaying);
+    }
+
     void showsWhyTheServiceRefuses_data()
     {
         QTest::addColumn<qint64>("video");
@@ -243,21 +275,21 @@ private slots:
     void asksTwiceBeforeItGivesUp()
     {
         Scene s;
-        service.set({{"/v6/video/getSource", QJsonObject{{"status", 503}}}});
+        fail({{"/v6/video/getSource", QJsonObject{{"status", 503}}}});
         s.view.setVideoID("108001");
         QVERIFY(QTest::qWaitFor([&] { return !reports.isEmpty(); }, 10000));
         QVERIFY(!s.small.get_errorView());
         DelayedCalls::elapse(1);
         QVERIFY(QTest::qWaitFor([&] { return s.small.get_errorView() && reports.size() >= 5; }, 10000));
         QCOMPARE(take(), QStringList({"quality 1 -1 0 101503 0", "quality 1 -1 1 101503 0", "event pv start", "event pv noauth", "event pv first"}));
-        service.set({});
+        fail({});
         s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
         QVERIFY(s.waitForMedia());
         QVERIFY(!s.small.get_errorView());
         QCOMPARE(take().value(2), "quality 1 0 1  2");  // asked for on the panel
 
         // Another film meanwhile calls the second attempt off.
-        service.set({{"/v6/video/getSource", QJsonObject{{"status", 503}, {"times", 1}}}});
+        fail({{"/v6/video/getSource", QJsonObject{{"status", 503}, {"times", 1}}}});
         s.view.setVideoID("101001");
         QVERIFY(QTest::qWaitFor([&] { return reports.contains("quality 1 -1 0 101503 0"); }, 10000));
         service.clearLog();
@@ -320,7 +352,7 @@ private slots:
         QVERIFY(s.open(201002));                        // chosen in the list, which then tells
         QCOMPARE(stored(201001), "1 0 9.1");
         choose(1, "201003");
-        service.set({{"/v6/video/getSource", QJsonObject{{"drop", true}}}});
+        fail({{"/v6/video/getSource", QJsonObject{{"drop", true}}}});
         s.view.setVideoID("201003");
         QCOMPARE(stored(201002), "1 1 0");
         choose(2, "201004");
@@ -335,7 +367,7 @@ private slots:
         Scene s;
         QVERIFY(s.open(108001));
         s.page.next = [&] { s.view.setVideoID("101001"); };
-        FakeMedia *first = s.media();
+        const QPointer first(s.media());
         s.media()->listener->mediaDidEnd();
         QVERIFY(SourceStatisticsConn::sharedInstance().isAutoPlayNext);
         QVERIFY(s.waitForMedia(first));
@@ -349,7 +381,7 @@ private slots:
         Surroundings::phone().setState(Surroundings::Active);
         QVERIFY(s.state() == 3);                        // it doesn't start by itself
 
-        FakeMedia *ended = s.media();
+        const QPointer ended(s.media());
         s.view.controlEvent(VODPlayerView::ReplayVideo);
         QVERIFY(s.waitForMedia(ended));
         QCOMPARE(s.media()->time, 0.);
@@ -362,7 +394,7 @@ private slots:
         QVERIFY(s.open(108001));
         s.watch(1, 30);
         take();
-        FakeMedia *before = s.media();
+        const QPointer before(s.media());
         s.view.videoQualityButtonTapped(2);
         QVERIFY(s.waitForMedia(before));
         QVERIFY(s.media()->url.path().contains("/2/") && s.media()->time > 20 && s.state() == 2);

@@ -173,6 +173,7 @@ void VODView::startFreeTrial()
     m_isInFreeTry = true;
     m_isPreloading = true;
     requestAds();
+    adManager->setCollectionId(integer(m_video->collectionId));
     wVideoView->setIsInFreeTry(true);
     if (DLNAManager::sharedManager().isDLNAIng()) {
         DLNAManager::sharedManager().stopDLNA();
