@@ -4,6 +4,8 @@
 TrialPlayerViewController::TrialPlayerViewController(qint64 videoId, QObject *parent) : BaseViewController(parent), videoId(videoId)
 {
     player.setDelegate(this);
+    NotificationCenter::observe(this, willResignActiveNotification, [this](const Notification &) { player.pause(); });
+    NotificationCenter::observe(this, didBecomeActiveNotification, [this](const Notification &) { player.play(); });
 }
 
 void TrialPlayerViewController::viewDidLoad()
