@@ -11,4 +11,20 @@ Rectangle {
         image: "no-page-icon"
         tips: root.view.detail === "" ? "这一页还没有内容" : root.view.detail
     }
+
+    Column {
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.verticalCenter; topMargin: 120 }
+        spacing: 12
+        Repeater {
+            model: root.view.choices
+            TextButton {
+                required property int index
+                required property string modelData
+                anchors.horizontalCenter: parent.horizontalCenter
+                text: modelData
+                filled: index === 0
+                onClicked: root.view.clickChoice(index)
+            }
+        }
+    }
 }

@@ -28,7 +28,8 @@ Rectangle {
 
     // What covers the pages keeps the keyboard from them, too.
     readonly property Item focusItem: Window.activeFocusItem
-    onFocusItemChanged: Qt.callLater(keepFocusOnTop)      // qmllint disable use-proper-function
+    onFocusItemChanged: focusMoved.start()
+    Timer { id: focusMoved; interval: 0; onTriggered: root.keepFocusOnTop() }
     function keepFocusOnTop() {
         const top = covers.itemAt(covers.count - 1)
         if (!top || !focusItem || holds(top, focusItem))
