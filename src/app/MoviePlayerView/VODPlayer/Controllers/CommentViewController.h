@@ -32,10 +32,12 @@ class CommentViewController : public BaseViewController, public JsonHttpOperatio
     SHOWS(CommentViewController, bool, isPageDragged)
     SHOWS(CommentViewController, double, pageX)                 // how far the whole page has been dragged aside
     OWNS(YRSegementControl, yrSegement)
-    OWNS(ViewList, pages)
+    Q_PROPERTY(QAbstractItemModel *pages READ shownPages CONSTANT)
     OWNS(AnthologyView, anthologyView)
 public:
     explicit CommentViewController(QObject *parent = nullptr);
+    ViewList *const pages = new ViewList(this);
+    QAbstractItemModel *shownPages() const { return pages; }
     Weak<CommentViewControllerDelegate> delegate;
     bool isDismissed = false;                           // the page is being left: nothing is tried again
     std::shared_ptr<PhoneVideoInfo> videoDetailObject;

@@ -10,10 +10,9 @@ Rectangle {
 
     // The viewer drags the page aside by the panel. Once let go far enough, it leaves from there.
     property real pageX: 0
-    Binding on pageX {
-        when: root.view.commentView !== null
-        value: root.view.commentView ? root.view.commentView.pageX : 0
-        restoreMode: Binding.RestoreNone
+    Connections {
+        target: root.view.commentView
+        function onPageXChanged() { root.pageX = root.view.commentView.pageX }
     }
     Behavior on pageX {
         enabled: root.view.commentView !== null && !root.view.commentView.isPageDragged

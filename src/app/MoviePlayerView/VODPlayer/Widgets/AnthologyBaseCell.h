@@ -18,9 +18,11 @@ class AnthologyBaseCell : public QObject, public JsonHttpOperationDelegate, publ
     SHOWS(AnthologyBaseCell, int, selectedIndex, -1)    // what plays; -1: none of these
     SHOWS(AnthologyBaseCell, CustomPullToRefreshView *, leftRefresh)
     SHOWS(AnthologyBaseCell, CustomPullToRefreshView *, rightRefresh)
-    OWNS(EpisodeList, videoList)
+    Q_PROPERTY(QAbstractItemModel *videoList READ shownList CONSTANT)
 public:
     using QObject::QObject;
+    EpisodeList *const videoList = new EpisodeList(this);
+    QAbstractItemModel *shownList() const { return videoList; }
     using Category = std::shared_ptr<VideoListCategory>;
     Weak<AnthologyDelegate> anthologyDelegate;
     Category videoListCategory;

@@ -12,9 +12,11 @@ class AnthologyView : public QObject, public AnthologyDelegate
     QML_ELEMENT
     SHOWS(AnthologyView, bool, isLoading, true)         // until the first video is known
     OWNS(AnthologyDetailCell, detailCell)
-    OWNS(ViewList, rows)
+    Q_PROPERTY(QAbstractItemModel *rows READ shownRows CONSTANT)
 public:
     using QObject::QObject;
+    ViewList *const rows = new ViewList(this);
+    QAbstractItemModel *shownRows() const { return rows; }
     Weak<AnthologyDelegate> delegate;                   // is told what was chosen
     bool isWebViewChange = false;                       // the next video comes from a web page: every list is made anew
 

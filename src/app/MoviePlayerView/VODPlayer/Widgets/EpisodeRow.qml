@@ -76,7 +76,7 @@ Rectangle {
     }
     Connections {
         target: root.row
-        function onScrollToItem(row) { Qt.callLater(collectionView.centre, row, true) }
+        function onScrollToItem(row) { collectionView.centre(row, true) }
         function onScrollToStart() { collectionView.positionViewAtBeginning() }
         function onShowAtLeftEdge(row) {
             movement.stop()

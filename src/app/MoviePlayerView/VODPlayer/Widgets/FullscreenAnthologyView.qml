@@ -1,5 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
+import Zoderi.Looks
 import Zoderi.MoviePlayerView as App
 
 SlideSheet {
