@@ -391,7 +391,6 @@ private slots:
         for (int i = 0; i < std::min(first.size(), again.size()); ++i)
             QVERIFY2(first[i] == again[i], qPrintable(QString("%1: %2 / %3").arg(i).arg(first[i], again[i])));
         QCOMPARE(first.size(), again.size());
-        anHour(2);
         QVERIFY(FakeMedia::alive == 0);
     }
 
