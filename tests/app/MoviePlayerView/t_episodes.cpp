@@ -157,6 +157,35 @@ private slots:
         QCOMPARE(page.playing, page.marked("片花"));
     }
 
+    void goesOnInTheListsInView()
+    {
+        Page page(series + 3);
+        QVERIFY(page.settles(series + 3));
+        const QJsonObject related{{"title", "相关推荐"}, {"url", service.url().resolved(QUrl("/v1/video/relatedVideos")).toString()},
+                                  {"dataType", 1}, {"displayType", 2}, {"playPvid", 2}};
+        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"values", QJsonObject{{"data.categoryList", QJsonArray{related}}}}}}});
+        page.play(series + 4);
+        QTRY_VERIFY(page.panel.anthologyView->rows->rowCount() == 1 && page.isLoaded("相关推荐"));
+        QVERIFY(page.panel.getNextUrl());
+        QCOMPARE(page.row("相关推荐")->selectedIndex, 0);
+        QCOMPARE(page.playing, page.marked("相关推荐"));
+    }
+
+    void staysWithTheChosenVideoWhenAListComesLate()
+    {
+        service.set({{"/v1/video/episodes", QJsonObject{{"delay", 1000}, {"times", 1}}}});
+        Page page(series + 3);
+        QTRY_VERIFY(page.isLoaded("相关推荐"));
+        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"delay", 3000}}}});
+        QVERIFY(!page.isLoaded("剧集"));
+        page.row("相关推荐")->didSelectItem(2);
+        const qint64 chosen = page.playing;
+        QTRY_VERIFY(page.isLoaded("剧集"));
+        QCOMPARE(page.playing, chosen);
+        QCOMPARE(page.marked("相关推荐"), chosen);
+        QCOMPARE(page.marked("剧集"), 0);
+    }
+
     void followsAnEpisodeChosenElsewhere()
     {
         Page page(series + 3);

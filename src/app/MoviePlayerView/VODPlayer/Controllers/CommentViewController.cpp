@@ -12,6 +12,12 @@ CommentViewController::CommentViewController(QObject *parent) : BaseViewControll
     yrSegement->setChangeIndexBlock([this](int index) { clickChangePage(index); });
 }
 
+CommentViewController::~CommentViewController()
+{
+    if (closeActivityWebView)
+        closeActivityWebView();
+}
+
 void CommentViewController::viewDidLoad()
 {
     BaseViewController::viewDidLoad();
@@ -41,6 +47,7 @@ void CommentViewController::setVideoID(qint64 videoID)
 {
     m_videoID = videoID;
     m_urlReconnectNum = 0;
+    anthologyView->setCurrentVideoID(videoID);
     loadData();
 }
 
@@ -83,7 +90,7 @@ void CommentViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttp
     }
     const auto reply = record<PhoneVideoUrlOperation>(object);
     const bool isRefused = reply && isPresent(reply->err_code) && integer(reply->err_code) != 200;
-    const auto info = reply && !isRefused ? record<PhoneVideoInfo>(reply->data) : nullptr;
+    const auto info = reply && integer(reply->err_code) == 200 ? record<PhoneVideoInfo>(reply->data) : nullptr;
     if (!info) {
         if (!isRefused)
             publishFailureRecord("01.100003", "01.100003");

@@ -36,6 +36,7 @@ class CommentViewController : public BaseViewController, public JsonHttpOperatio
     OWNS(AnthologyView, anthologyView)
 public:
     explicit CommentViewController(QObject *parent = nullptr);
+    ~CommentViewController() override;
     ViewList *const pages = new ViewList(this);
     QAbstractItemModel *shownPages() const { return pages; }
     Weak<CommentViewControllerDelegate> delegate;
