@@ -3,19 +3,23 @@
 #include "MainView/AppDelegate.h"
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
+#include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "OrvoPlayer/OrvoPlayer.h"
-#include "OrvoPlayer/TrialPlayerViewController.h"
 #include "UIHelpper/TopFloatView.h"
 #include "UIHelpper/Ways.h"
+#include "UserPages/CommonActionUtil.h"
 
 static void connectPlayer()
 {
     AppDelegate::shared()->launch["player"] = [] { OrvoPlayer::shareInstance(); };
     AppDelegate::shared()->terminate["player"] = [] { OrvoPlayer::shareInstance().removeUnlistedFiles(); };
-    Ways::openVideo = [](qint64 videoId) {
-        auto *player = new TrialPlayerViewController(videoId);
-        player->leave = [player] { MainViewController::singleton()->dissmissMoviePlayer(player); };
-        MainViewController::singleton()->presentMoviePlayer(player);
+    Ways::openVideo = VODPlayerViewController::open;
+}
+
+static void connectAccounts()
+{
+    Ways::openLogin = [](int tag, bool isAllowRefresh) {
+        CommonActionUtil::userLoginWithTag(tag, MainViewController::singleton(), isAllowRefresh);
     };
 }
 
@@ -29,5 +33,6 @@ void connectRooms()
 {
     fillWaysWithEmptyPages();
     connectPlayer();
+    connectAccounts();
     connectBrowsingPages();
 }

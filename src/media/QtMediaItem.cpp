@@ -113,6 +113,7 @@ public:
         player->setVideoSink(pictures);                 // before the source, which looks for it
         findSound();
         player->setSource(url);
+        player->pause();                                // stopped, it would show no picture
     }
     void play()
     {
@@ -155,10 +156,9 @@ private:
     }
     void statusChanged(QMediaPlayer::MediaStatus status)
     {
-        if (status == QMediaPlayer::LoadedMedia && !std::exchange(isLoaded, true)) {
-            player->pause();                            // stopped, it would show no picture
-            if (!player->hasVideo())
-                say(&Listener::mediaDidLoad);
+        if (status == QMediaPlayer::LoadedMedia) {
+            isLoaded = true;
+            becomeReady();
         } else if (status == QMediaPlayer::EndOfMedia) {
             clock->stop();
             isSeeking = false;
@@ -181,9 +181,14 @@ private:
             wire->onMain([item = item] { item->showLatest(); });
         if (!frame.isValid())
             return;
-        if (!std::exchange(hasPicture, true))           // sent elsewhere before that, it would lose a third of a second
-            say(&Listener::mediaDidLoad);
+        hasPicture = true;
+        becomeReady();
         arrive();
+    }
+    void becomeReady()                                  // sent elsewhere before its first picture, it would lose time
+    {
+        if (isLoaded && (hasPicture || !player->hasVideo()) && !std::exchange(isReady, true))
+            say(&Listener::mediaDidLoad);
     }
     void arrive()
     {
@@ -225,7 +230,7 @@ private:
     QElapsedTimer moved;
     double last = -1, sought = 0;
     int seeks = 0;
-    bool isLoaded = false, hasPicture = false, isSeeking = false, isStalled = false, hasFailed = false;
+    bool isLoaded = false, hasPicture = false, isReady = false, isSeeking = false, isStalled = false, hasFailed = false;
 };
 
 // Those that still run when the application ends.

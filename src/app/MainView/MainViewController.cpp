@@ -22,10 +22,10 @@ void MainViewController::viewDidLoad()
 
 void MainViewController::presentMoviePlayer(BaseViewController *player)
 {
-    if (topViewController())
-        player->deleteLater();
-    else
+    if (!topViewController())
         add(player, true);
+    else if (player != topViewController())
+        player->deleteLater();
 }
 
 void MainViewController::dissmissMoviePlayer(BaseViewController *player)

@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Zoderi.Looks
 import Zoderi.MainView as App
@@ -10,5 +11,21 @@ Rectangle {
         anchors.fill: parent
         image: "no-page-icon"
         tips: root.view.detail === "" ? "这一页还没有内容" : root.view.detail
+    }
+
+    Column {
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.verticalCenter; topMargin: 120 }
+        spacing: 12
+        Repeater {
+            model: root.view.choices
+            TextButton {
+                required property int index
+                required property string modelData
+                anchors.horizontalCenter: parent.horizontalCenter
+                text: modelData
+                filled: index === 0
+                onClicked: root.view.clickChoice(index)
+            }
+        }
     }
 }

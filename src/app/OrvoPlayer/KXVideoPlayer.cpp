@@ -14,7 +14,8 @@ QString KXVideoPlayer::playerStateDescription(int state)
     return state >= 0 && state < int(names.size()) ? QString::fromLatin1(names[state]) : QString();
 }
 
-KXVideoPlayer::KXVideoPlayer(KXVideoPlayerViewTemple *videoView, QObject *parent) : QObject(parent), m_videoView(videoView) {}
+KXVideoPlayer::KXVideoPlayer(KXVideoPlayerViewTemple *videoView, QObject *parent)
+    : QObject(parent), m_videoView(videoView) {}
 
 KXVideoPlayer::~KXVideoPlayer() = default;              // the item goes at once, and what waits goes with the object
 
@@ -28,28 +29,29 @@ double KXVideoPlayer::currentPlayTime() const
 bool KXVideoPlayer::changeStateTo(State state)
 {
     const QPointer alive(this);
-    if (m_delegate && !m_delegate->shouldVideoPlayerChangeStateTo(this, state))
-        return false;
-    if (!alive)
-        return false;
     const State old = m_state;
     const TrackPtr track = m_track;
+    const auto isIn = [=, load = m_load](State expected) {
+        return alive && alive->m_load == load && alive->m_state == expected;
+    };
+    if ((m_delegate && !m_delegate->shouldVideoPlayerChangeStateTo(this, state)) || !isIn(old))
+        return false;
     if (m_delegate)
         m_delegate->videoPlayerWillChangeStateTo(this, track, state);
-    if (!alive || m_state != old)
+    if (!isIn(old))
         return false;
-    if ((state == ContentPaused || state == PlayerDismissed) && old != ContentLoading && m_item && track)
+    if ((state == ContentPaused || state == PlayerDismissed) && old != ContentLoading && m_item)
         track->setLastDurationWatchedInSeconds(m_time);
     m_state = state;
     enter(state);
     LogDebug("", QStringLiteral("player state: %1 -> %2").arg(playerStateDescription(old), playerStateDescription(state)));
     if (m_delegate)
         m_delegate->videoPlayerDidChangeStateFrom(this, track, old);
-    if (alive && m_state == state && m_delegate)
+    if (isIn(state) && m_delegate)
         m_delegate->videoPlayerOldStateNewState(this, old, state);
-    if (alive && m_state == state && m_videoView)
+    if (isIn(state) && m_videoView)
         m_videoView->freshPlayerState(old, state);
-    return alive && m_state == state;
+    return isIn(state);
 }
 
 void KXVideoPlayer::enter(State state)
@@ -146,7 +148,7 @@ void KXVideoPlayer::open(const QUrl &url)
     m_openedUrl = url;
     m_doing = Opening;
     m_item = openMedia(url, this, m_videoView ? m_videoView->playerLayerView : nullptr);
-    if (!m_item)
+    if (!m_item && changeStateTo(PlayerError))
         fail(905, QStringLiteral("no media player"));
 }
 
@@ -157,7 +159,7 @@ void KXVideoPlayer::mediaDidLoad()
     const double total = m_item->duration();
     m_track->totalVideoDuration = total;
     double start = std::exchange(m_track->isReplay, false) ? 0 : m_track->lastDurationWatchedInSeconds();
-    if (total > 0 && start >= total)
+    if (total > 0 && start > total - 0.5)               // at its end or beyond
         start = 0;
     else if (start > 5)
         start -= 5;
@@ -195,7 +197,7 @@ void KXVideoPlayer::play()
 
 void KXVideoPlayer::pause()
 {
-    if (m_state == ContentPlaying || m_state == PlayerSuspend || m_state == PlayerSeeking)
+    if (m_item && (m_state == ContentPlaying || m_state == PlayerSuspend || m_state == PlayerSeeking))
         changeStateTo(ContentPaused);
 }
 

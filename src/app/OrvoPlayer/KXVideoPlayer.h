@@ -33,7 +33,9 @@ class KXVideoPlayer : public QObject, private MediaItem::Listener
 {
     Q_OBJECT
 public:
-    enum State { Unknown, ContentLoading, ContentPlaying, ContentPaused, PlayerSuspend, PlayerSeeking, PlayerDismissed, PlayerError };
+    enum State {
+        Unknown, ContentLoading, ContentPlaying, ContentPaused, PlayerSuspend, PlayerSeeking, PlayerDismissed, PlayerError
+    };
     enum TimeOut { LoadingTimeOut, SeekTimeOut, SuspendTimeOut };
 
     explicit KXVideoPlayer(KXVideoPlayerViewTemple *videoView, QObject *parent = nullptr);
@@ -81,8 +83,8 @@ private:
     TrackPtr m_track;
     MediaItemPtr m_item;
     QUrl m_openedUrl;
-    enum { Nothing, Opening, Seeking, Stalled, Ended } m_doing = Nothing;      // the item, whatever the state: with
-                                                        // `Nothing` in its way it could play
+    // What keeps the item from playing, whatever the state.
+    enum { Nothing, Opening, Seeking, Stalled, Ended } m_doing = Nothing;
     State m_state = Unknown;
     int m_load = 0;                                     // counts loads: answers to an earlier one change nothing
     double m_time = 0;                                  // where the item was when it last said, or was sent

@@ -53,8 +53,10 @@ void VODPlayerTrack::changeDefine(int definition)
 void VODPlayerTrack::pickSource()
 {
     const auto sources = m_videoObject->videoSources.all();
-    const auto chosen = std::ranges::find_if(sources, [&](const auto &source) { return integer(source->definition) == m_defineType; });
-    m_source = chosen != sources.end() ? *chosen : sources.isEmpty() ? std::make_shared<PhoneVideoSource>() : sources.first();
+    m_source = sources.isEmpty() ? std::make_shared<PhoneVideoSource>() : sources.first();
+    for (const auto &source : sources)
+        if (integer(source->definition) == m_defineType)
+            m_source = source;
 }
 
 // From the source to the stream
@@ -74,12 +76,13 @@ void VODPlayerTrack::getTruthUrl(UrlAnswer completion)
     if (isLocalFile())
         return answer({{}, QUrl::fromLocalFile(m_download->path).toString(QUrl::FullyEncoded)});
     const Question question{
-        sourceAddresses(m_videoObject->videoDomains, text(m_source->url)), m_failedHosts, URLEncodedString(KXStatisticsGUID::sharedGUID()->guid()),
+        sourceAddresses(m_videoObject->videoDomains, text(m_source->url)), m_failedHosts,
+        URLEncodedString(KXStatisticsGUID::sharedGUID()->guid()),
         text(m_videoObject->videoId), text(m_videoObject->videoName),
         Device::systemVersionNumber() >= 9 && flag(ApplicationConfig::singleton().moduleConfig()->IPv6Config->vodPlayer)};
     routerTimeConsume = Clock::now();
     onGlobalQueue([question, number, track = weak_from_this()] {
-        const Stream stream = resolve(question);
+        const Stream stream = resolve(question, track);
         onMainThread([=] {
             const auto self = track.lock();
             if (self && self->m_questions == number)
@@ -88,10 +91,12 @@ void VODPlayerTrack::getTruthUrl(UrlAnswer completion)
     });
 }
 
-VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question)
+VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const std::weak_ptr<VODPlayerTrack> &track)
 {
     QString route;
     for (const QString &address : question.addresses) {
+        if (track.expired())                            // nobody is interested any more
+            break;
         route = withFailedHosts(withQueryItem(address, QStringLiteral("guid"), question.guid), question.failedHosts);
         LogVerbose("", QStringLiteral("RetryCDN:%1").arg(withoutTicket(route)));
         if (question.isIPv6) {                          // no dispatcher: the failed ones are left out here
@@ -172,8 +177,9 @@ void VODPlayerTrack::recordPosition(double seconds)
     play->duration = QString::number(qint64(totalVideoDuration));
     play->playTime = QString::number(qint64(seconds));
     play->isEnd = isPlayedToEnd();                     // a truth value: so the service takes it
+    const auto id = int(integer(video.videoId));
     if (UserInfoAccesser::isLogin())
-        UserPlayRecordConn::addRecord(nullptr, int(integer(video.videoId)), text(play->playTime), int(isPlayedToEnd()))->startOperation();
+        UserPlayRecordConn::addRecord(nullptr, id, text(play->playTime), int(isPlayedToEnd()))->startOperation();
     else
         ZodeRIPlayRecords::singleton().addRecord(play);
     if (const auto bytes = Archive::bytes(objectOf(play)))

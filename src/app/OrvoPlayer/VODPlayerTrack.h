@@ -55,7 +55,8 @@ public:
 private:
     struct Question;
     struct Stream { QString route, address; };
-    static Stream resolve(const Question &question);    // any thread; waits for the dispatchers
+    // Any thread; waits for the dispatchers.
+    static Stream resolve(const Question &question, const std::weak_ptr<VODPlayerTrack> &track);
     void answer(const Stream &stream);
     void pickSource();
     void noteRetryReason();

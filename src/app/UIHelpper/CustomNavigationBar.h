@@ -44,6 +44,11 @@ public:
         closeButton->title = "关闭";
     }
     void setNavigationBarTitle(const QString &title) { titleLabel = title; }
-    void setBackButton(std::function<void()> action) { backButton->setAction(std::move(action)); }
+    void setBackButton(std::function<void()> action)
+    {
+        backButton->image = "back-icon";                    // it may have been a cross
+        backButton->selectedImage = QString();
+        backButton->setAction(std::move(action));
+    }
     void setRightButton(std::function<void()> action) { rightButton->setAction(std::move(action)); }
 };

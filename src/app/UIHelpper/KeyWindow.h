@@ -6,6 +6,7 @@
 class BaseViewController;
 
 // The application's one window: the pages, and above them what covers everything.
+// A toast on it is seen whatever page is there.
 class KeyWindow : public QObject
 {
     Q_OBJECT

@@ -15,12 +15,37 @@ Rectangle {
         Behavior on scale { NumberAnimation { duration: 300; easing.type: Easing.OutCubic } }
     }
     Repeater {
+        id: covers
         model: root.view.views
         App.Face {
             required property QtObject view
             of: view
             width: root.width
             height: root.height
+            Component.onCompleted: item.forceActiveFocus()
         }
+    }
+
+    // What covers the pages keeps the keyboard from them, too.
+    readonly property Item focusItem: Window.activeFocusItem
+    onFocusItemChanged: focusMoved.start()
+    Timer { id: focusMoved; interval: 0; onTriggered: root.keepFocusOnTop() }
+    function keepFocusOnTop() {
+        const top = covers.itemAt(covers.count - 1)
+        if (!top || !focusItem || holds(top, focusItem))
+            return
+        const first = focusItem.nextItemInFocusChain()
+        let next = first
+        while (!holds(top, next)) {
+            next = next.nextItemInFocusChain()
+            if (next === first)
+                return
+        }
+        next.forceActiveFocus(Qt.TabFocusReason)
+    }
+    function holds(cover: Item, item: Item): bool {
+        while (item && item !== cover)
+            item = item.parent
+        return item !== null
     }
 }

@@ -16,12 +16,12 @@ public:
     void dismiss(BaseViewController *page, bool animated, std::function<void()> completion);
     BaseViewController *presentedAround(const BaseViewController *page) const;       // the page of the stack it lies in
     BaseViewController *neighbour(const BaseViewController *page, int step) const;   // above 1, below -1
+    void attemptRotationToDeviceOrientation();          // after a page has changed its mind about turning
+    void turnToSupported();                             // if the page in front can't stand as the pages do
 
 protected:
     bool covers(const BaseViewController *page) const override { return page->modalPresentationStyle != OverCurrentContext; }
     bool arrivesFirst() const override { return true; }
     Place outside() const override { return Below; }
     Place covered() const override { return InPlace; }
-private:
-    void turnPages();
 };

@@ -74,6 +74,7 @@ private slots:
         auto *player = new Player;
         view->presentMoviePlayer(player);
         QCOMPARE(view->topViewController(), player);
+        view->presentMoviePlayer(player);               // it is there already
         view->presentMoviePlayer(new Player);
         QTRY_COMPARE(told, QStringList{"player gone"});
         QCOMPARE(view->topViewController(), player);

@@ -1,3 +1,4 @@
+#include "OrvoPlayer/ADPlayer/KXVideoQueuePlayer.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "TestService.h"
 #include <QGuiApplication>
@@ -15,12 +16,13 @@ struct Track : KXVideoPlayerTrack
 
 struct Host : KXVideoPlayerDelegate
 {
+    bool shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state) override { return state != 2 || mayPlay; }
     void videoPlayerDidPlayFrame(KXVideoPlayer *, const TrackPtr &, double time, double) override { seconds << int(time); }
     void videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &) override { hasEnded = true; }
     void videoPlayerNotifyTimeOut(KXVideoPlayer *, const TrackPtr &, int kind) override { timeOut = kind; }
     void handleErrorCodeError(int code, const TrackPtr &, const Error &) override { error = code; }
     QList<int> seconds;
-    bool hasEnded = false;
+    bool mayPlay = true, hasEnded = false;
     int timeOut = -1, error = 0;
 };
 
@@ -30,6 +32,7 @@ struct Host : KXVideoPlayerDelegate
 class FilmsTest : public QObject
 {
     Q_OBJECT
+    const TestHome home;
     TestService service;
     KXVideoPlayerViewTemple view;
     Host host;
@@ -82,6 +85,23 @@ private slots:
         player->seekTime(120);
         QTRY_VERIFY_WITH_TIMEOUT(host.hasEnded, 10000);
         QCOMPARE(player->state(), 3);
+    }
+
+    void loadsBehindAnAd()
+    {
+        KXVideoQueuePlayerViewTemple adView;
+        KXVideoQueuePlayer ads(&adView);
+        host.mayPlay = false;
+        ads.loadCachePlayerList({service.url().resolved(QUrl("/media/ad2/0/film.mp4"))});
+        load("index.m3u8");
+        QTRY_COMPARE_WITH_TIMEOUT(ads.state(), 2, 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(player->isExistPlayer() && player->track()->totalVideoDuration > 0, 20000);
+        QTest::qWait(500);
+        QVERIFY(player->state() == 1 && player->currentPlayTime() == 0 && ads.state() == 2);
+        ads.stop();
+        host.mayPlay = true;
+        player->play();
+        QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(1), 10000);
     }
 
     void noticesWhatIsMissingAndWhatIsNoFilm()

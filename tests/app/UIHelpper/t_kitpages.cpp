@@ -1,6 +1,8 @@
 #include "FaceWindow.h"
 #include "NetworkModel/JsonData.h"
 #include "TestService.h"
+#include "UIHelpper/AlertView.h"
+#include "UIHelpper/KeyWindow.h"
 #include "UIHelpper/ModalStack.h"
 #include "UIHelpper/PhoneNavigationViewController.h"
 #include "UIHelpper/PhoneTableViewController.h"
@@ -98,6 +100,29 @@ private slots:
         QCOMPARE(toastOn(&page), "服务端返回错误:500, message=系统繁忙");
         QVERIFY(page.processJsonResponse({}, reply(200), {urlErrorDomain, UrlErrorTimedOut, {}, {}}));
         QTRY_COMPARE(toastOn(&page), "网络连接失败");
+    }
+
+    void anAlertKeepsTheKeyboard()
+    {
+        auto *page = new BaseViewController;
+        page->setBackButton([] {});
+        ModalStack pages(new PhoneNavigationViewController(page));
+        KeyWindow &key = KeyWindow::shared();
+        key.rootViewController = &pages;
+        FaceWindow window(&key);
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QTest::keyClick(&window, Qt::Key_Tab);
+        QCOMPARE(window.activeFocusItem()->property("name").toString(), "back-icon");
+
+        QPointer<AlertView> alert = new AlertView("提示", "确定退出？", "取消", "退出");
+        alert->show();
+        for (const char *title : {"取消", "退出", "取消"}) {
+            QTest::keyClick(&window, Qt::Key_Tab);
+            QTRY_COMPARE(window.activeFocusItem()->property("text").toString(), title);
+        }
+        QTest::keyClick(&window, Qt::Key_Escape);
+        QTRY_VERIFY(!alert);
+        key.rootViewController = nullptr;
     }
 
     void thePageHookHearsEveryPageOnce()

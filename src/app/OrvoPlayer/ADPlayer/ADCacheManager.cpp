@@ -39,10 +39,14 @@ QList<QUrl> ADCacheManager::loadADCache(const QList<QUrl> &ads)
         return ads;
     QList<QUrl> playable;
     for (const QUrl &ad : ads) {
-        const QString kept = ad.isLocalFile() ? QString() : ADDownloadManager::shareInstance().downloadFilePath(ADDownloadManager::fileNameOf(ad));
+        if (ad.isLocalFile()) {
+            playable << ad;
+            continue;
+        }
+        const QString kept = ADDownloadManager::shareInstance().downloadFilePath(ADDownloadManager::fileNameOf(ad));
         if (!kept.isEmpty())
             playable << QUrl::fromLocalFile(kept);
-        else if (!ad.isLocalFile() && FilePathHelper::getFreeDiskspace() >= leastFreeSpace)
+        else if (FilePathHelper::getFreeDiskspace() >= leastFreeSpace)
             playable << running->localAddress(ad);
         else
             playable << ad;

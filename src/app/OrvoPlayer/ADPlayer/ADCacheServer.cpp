@@ -145,8 +145,8 @@ private:
                     end = std::min(end, last + 1);
                 if (position >= end) {
                     position = end = 0;
-                    socket->write("HTTP/1.1 416 Range Not Satisfiable\r\nContent-Range: bytes */" + QByteArray::number(film->total)
-                                  + "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+                    socket->write("HTTP/1.1 416 Range Not Satisfiable\r\nContent-Range: bytes */"
+                                  + QByteArray::number(film->total) + "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
                     return true;
                 }
                 head = "HTTP/1.1 206 Partial Content\r\nContent-Range: bytes " + QByteArray::number(position) + '-'
@@ -209,7 +209,8 @@ private:
             if (line.toLower().startsWith("range:"))
                 range = line.sliced(6).trimmed();
         const bool isHead = request.value(0) == "HEAD";
-        ADCacheFile *film = request.value(1).startsWith("/Cache/") ? films.value(QString::fromLatin1(request[1].sliced(7))) : nullptr;
+        const QString path = QString::fromLatin1(request.value(1));
+        ADCacheFile *film = path.startsWith(QLatin1String("/Cache/")) ? films.value(path.sliced(7)) : nullptr;
         if (!film || !(isHead || request.value(0) == "GET")) {
             socket->write("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
             return socket->disconnectFromHost();

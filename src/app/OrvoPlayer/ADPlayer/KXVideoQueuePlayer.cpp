@@ -6,7 +6,8 @@
 
 using State = KXVideoPlayer::State;
 
-KXVideoQueuePlayer::KXVideoQueuePlayer(KXVideoQueuePlayerViewTemple *adView, QObject *parent) : QObject(parent), m_adView(adView) {}
+KXVideoQueuePlayer::KXVideoQueuePlayer(KXVideoQueuePlayerViewTemple *adView, QObject *parent)
+    : QObject(parent), m_adView(adView) {}
 KXVideoQueuePlayer::~KXVideoQueuePlayer() = default;
 
 void KXVideoQueuePlayer::loadCachePlayerList(const QList<QUrl> &items)
@@ -162,9 +163,9 @@ void KXVideoQueuePlayer::mediaDidFail(Failure failure, const Error &error)
     openFirst();
     LogError("ADPlayer|", withoutTicket(failed.toString() + u' ' + error.description));
     if (failure != Broken) {
+        const QString message = QStringLiteral("url:%1_error:%2").arg(withoutTicket(failed.toString()), error.description);
         if (m_delegate)
-            m_delegate->handleQueueErrorCode(906, int(m_items.size()),
-                                             QStringLiteral("url:%1_error:%2").arg(withoutTicket(failed.toString()), error.description));
+            m_delegate->handleQueueErrorCode(906, int(m_items.size()), message);
         return;
     }
     if (m_delegate)

@@ -15,11 +15,11 @@ public:
     virtual void queueVideoPlayerOldStateNewState(KXVideoQueuePlayer *, int /*oldState*/, int /*newState*/) {}
     virtual void queueVideoPlayerAllDownloadFinished(KXVideoQueuePlayer *) {}                       // once a queue
     // About once a second: where the playing item is, in seconds.
-    virtual void queueVideoPlayerTimeTotalNum(KXVideoQueuePlayer *, int /*surplusPlayerItemNum*/, double /*time*/, int /*totalNum*/) {}
-    virtual void queueVideoPlayerSurplusPlayerItemNum(KXVideoQueuePlayer *, int /*surplusPlayerItemNum*/) {}    // an item ended
+    virtual void queueVideoPlayerTimeTotalNum(KXVideoQueuePlayer *, int /*surplus*/, double /*time*/, int /*totalNum*/) {}
+    virtual void queueVideoPlayerSurplusPlayerItemNum(KXVideoQueuePlayer *, int /*surplus*/) {}     // an item ended
     // 905: the player failed; 906: an item can't be played and is left out, without an end;
     // 907: an item failed before its end, which follows.
-    virtual void handleQueueErrorCode(int /*code*/, int /*surplusPlayerItemNum*/, const QString & /*customMessage*/) {}
+    virtual void handleQueueErrorCode(int /*code*/, int /*surplus*/, const QString & /*customMessage*/) {}
 };
 
 // Plays a list of ads one after the other, by itself once the first is ready and the delegate agrees.

@@ -30,7 +30,8 @@ MediaItemPtr openMedia(const QUrl &url, MediaItem::Listener *listener, KXVideoPl
         return item;
     Surroundings &phone = Surroundings::phone();
     item->setVolume(phone.volume());
-    QObject::connect(&phone, &Surroundings::volumeChanged, item.get(), [item = item.get(), &phone] { item->setVolume(phone.volume()); });
+    QObject::connect(&phone, &Surroundings::volumeChanged, item.get(),
+                     [item = item.get(), &phone] { item->setVolume(phone.volume()); });
     if (layer) {
         item->setVideoSink(layer->videoSink());
         QObject::connect(layer, &KXVideoPlayerLayerView::videoSinkChanged, item.get(),

@@ -11,11 +11,18 @@ Item {
         url: root.view.adImage
     }
     MouseArea { objectName: "pauseImage"; anchors.fill: parent; onClicked: root.view.clickButton() }
+    Rectangle {                                         // seen on any picture
+        anchors.centerIn: close
+        width: 22; height: 22; radius: 11
+        color: "#80000000"
+    }
     IconButton {
+        id: close
         objectName: "pauseClose"
         anchors { right: parent.right; top: parent.top }
         name: "ad-close"
-        iconSize: 20
+        iconColor: "white"
+        iconSize: 16
         onClicked: root.view.clickRetButton()
     }
 }

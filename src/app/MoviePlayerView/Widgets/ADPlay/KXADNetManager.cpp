@@ -98,7 +98,8 @@ void KXADNetManager::accept(bool found)
         return;
     }
     m_reports.postADMonitorWithResult(QStringLiteral("0"), &ads);
-    initMidAD();
+    if (!ads.midAds.isEmpty())
+        initMidAD();
     if (ads.ads.isEmpty())
         return skipAD(NoAds);
     ADReports::postPlayEvent(QStringLiteral("need-play"));

@@ -1,0 +1,2 @@
+#include "MoviePlayerView/VODPlayer/Controllers/CommentViewController.h"
+#include "moc_CommentViewController.cpp"

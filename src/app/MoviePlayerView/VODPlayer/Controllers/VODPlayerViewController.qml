@@ -1,0 +1,30 @@
+import QtQuick
+import Zoderi.MoviePlayerView as App
+import Zoderi.UIHelpper as App
+
+Rectangle {
+    id: root
+    required property App.VODPlayerViewController view
+    readonly property bool isFullScreen: view.player !== null && view.player.isFullScreen
+    color: "black"
+
+    MouseArea { anchors.fill: parent }                  // the tabs lie below
+    App.Face {
+        anchors { fill: parent; topMargin: Math.ceil(root.width * 9 / 16) }
+        visible: !root.isFullScreen
+        of: root.view.commentView
+    }
+    App.Face {
+        width: parent.width
+        height: root.isFullScreen ? parent.height : Math.ceil(parent.width * 9 / 16)
+        of: root.view.player
+        Behavior on height { NumberAnimation { duration: 300 } }
+    }
+    App.Face {
+        y: root.view.isPresentControllerIn ? 0 : parent.height
+        width: parent.width
+        height: parent.height
+        of: root.view.presentController
+        Behavior on y { NumberAnimation { duration: 300; easing.type: Easing.InOutQuad } }
+    }
+}

@@ -1,0 +1,13 @@
+import QtQuick
+import Zoderi.MoviePlayerView as App
+import Zoderi.UIHelpper as App
+
+// Clips: the picture's panels slide out.
+Rectangle {
+    id: root
+    required property App.VHPlayerView view
+    color: "black"
+    clip: true
+    App.Face { anchors.fill: parent; of: root.view.videoView }
+    App.Face { anchors.fill: parent; of: root.view.adView }
+}
