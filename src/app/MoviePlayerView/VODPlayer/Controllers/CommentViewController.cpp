@@ -1,6 +1,7 @@
 #include "MoviePlayerView/VODPlayer/Controllers/CommentViewController.h"
 #include "BaseKit/FailureRecord.h"
 #include "LogModel/LogModel.h"
+#include "MoviePlayerView/VODPlayer/Widgets/EpisodeChoosers.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
 
@@ -16,6 +17,8 @@ CommentViewController::~CommentViewController()
 {
     if (closeActivityWebView)
         closeActivityWebView();
+    if (closeAllEpisodes)
+        closeAllEpisodes();
 }
 
 void CommentViewController::viewDidLoad()
