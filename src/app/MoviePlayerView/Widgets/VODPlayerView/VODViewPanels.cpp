@@ -25,6 +25,8 @@ void VODView::makeWayForPanel()
     setOrientation(Portrait);
     NotificationCenter::post("notify_orientation_Portrait");
     OrvoPlayerUtils::shareInstance().isEnablePlay = false;
+    for (BaseControlView *layer : layers())
+        layer->setVideoTitle(text(m_video->videoName));         // it no longer loads
 }
 
 void VODView::showControlsSoon()
