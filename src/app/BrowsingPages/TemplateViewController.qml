@@ -29,7 +29,7 @@ Item {
             MouseArea {
                 id: selection
                 anchors.fill: parent
-                enabled: row.view !== null && row.view.isSelectable
+                visible: row.view !== null && row.view.isSelectable     // disabled it would keep drags from the list
                 onClicked: root.view.didSelectRow(row.index)
             }
         }

@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Zoderi.Looks
 import Zoderi.MainView as App

@@ -1,7 +1,7 @@
 #include "UIHelpper/CustomPullToRefreshView.h"
 #include "platform/Clock.h"
 
-static constexpr double releaseDistance = 60;
+static constexpr double releaseDistance = 45;
 
 CustomPullToRefreshView::CustomPullToRefreshView(Position position, CustomPullToRefreshDelegate *delegate, QObject *parent)
     : QObject(parent), position(position), delegate(delegate), isDirectLoad(position != Top)

@@ -39,12 +39,19 @@ BaseViewController *ModalStack::neighbour(const BaseViewController *page, int st
     return page ? viewControllers().value(viewControllers().indexOf(page) + step) : nullptr;
 }
 
-// The pages turn with the phone where the one on top allows it, and otherwise only if it can't stand as they do.
+// The pages turn with the phone where the one on top allows it.
 void ModalStack::attemptRotationToDeviceOrientation()
 {
-    const int supported = supportedInterfaceOrientations(), phone = Surroundings::phone().orientation();
-    if (shouldAutorotate() && supported & (1 << phone))
+    const int phone = Surroundings::phone().orientation();
+    if (shouldAutorotate() && supportedInterfaceOrientations() & (1 << phone))
         interfaceOrientation = phone;
-    else if (supported && !(supported & (1 << interfaceOrientation)))
+    else
+        turnToSupported();
+}
+
+void ModalStack::turnToSupported()
+{
+    const int supported = supportedInterfaceOrientations();
+    if (supported && !(supported & (1 << interfaceOrientation)))
         interfaceOrientation = qCountTrailingZeroBits(uint(supported));
 }

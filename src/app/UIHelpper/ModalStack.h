@@ -17,6 +17,7 @@ public:
     BaseViewController *presentedAround(const BaseViewController *page) const;       // the page of the stack it lies in
     BaseViewController *neighbour(const BaseViewController *page, int step) const;   // above 1, below -1
     void attemptRotationToDeviceOrientation();          // after a page has changed its mind about turning
+    void turnToSupported();                             // if the page in front can't stand as the pages do
 
 protected:
     bool covers(const BaseViewController *page) const override { return page->modalPresentationStyle != OverCurrentContext; }

@@ -1,4 +1,5 @@
 #include "UIHelpper/PageStack.h"
+#include "UIHelpper/ModalStack.h"
 #include "platform/RunLoop.h"
 #include <QPointer>
 
@@ -79,6 +80,8 @@ void PageStack::exchange(BaseViewController *leaving, BaseViewController *arrivi
         leaving->place = isBack ? outside() : covered();
     arriving->place = InPlace;
     emit topViewControllerChanged();
+    if (ModalStack *screen = modalStack())
+        screen->turnToSupported();
 
     m_end = [=, this, leaving = QPointer(leaving), arriving = QPointer(arriving)] {
         // While the container itself is on its way in, the arriving page ends with it.

@@ -197,6 +197,27 @@ private slots:
         QVERIFY(!page.topFloatView);
     }
 
+    void aDragFromBesideTheButtonsMovesTheList()
+    {
+        answer({"title", "title", "title"});
+        auto *page = new RecommendViewController;
+        PhoneNavigationViewController stack(page);
+        FaceWindow window(&stack);
+        stack.beginAppearance(true, false);
+        stack.endAppearance();
+        auto *tab = qobject_cast<TemplateViewController *>(page->slideSwitchView->currentController());
+        QTRY_COMPARE(tab->rows().size(), 3);
+        const QPoint title = window.shown("tableView")->mapToScene({100, 15}).toPoint();
+        QTest::qWait(100);
+        QTest::mousePress(&window, Qt::LeftButton, {}, title);
+        QTest::qWait(100);                              // the press has reached the row
+        for (int step = 1; step <= 20; ++step)
+            QTest::mouseMove(&window, title + QPoint(0, 10 * step));
+        QCOMPARE(tab->topRefreshView->state.value(), int(CustomPullToRefreshView::Release));
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, title + QPoint(0, 200));
+        QCOMPARE(tab->topRefreshView->state.value(), int(CustomPullToRefreshView::Loading));
+    }
+
     void channelsFollowTheEditor()
     {
         auto *page = new RecommendViewController;

@@ -1,4 +1,5 @@
 #include "UIHelpper/Pages.h"
+#include "platform/Surroundings.h"
 #include <QtTest>
 
 static QStringList told;
@@ -22,7 +23,9 @@ public:
         told << objectName() + (animated ? " will disappear, moving" : " will disappear");
     }
     void viewDidDisappear(bool) override { told << objectName() + " did disappear"; }
+    int supportedInterfaceOrientations() const override { return orientations; }
     std::function<void()> onAppearing;
+    int orientations = 1 << Surroundings::Portrait;
 };
 
 #define TOLD(...) QCOMPARE(std::exchange(told, {}), (QStringList{__VA_ARGS__}))
@@ -106,6 +109,20 @@ private slots:
         TOLD("over will disappear, moving", "below will appear, moving", "child will appear, moving");
         QTRY_COMPARE(told.size(), 4);
         TOLD("below did appear", "child did appear", "over did disappear", "over gone");
+    }
+
+    void aPageThatStandsUprightTurnsTheWindowBack()
+    {
+        auto *pages = new PhoneNavigationViewController(new Page("list"));
+        ModalStack root(pages);
+        auto *player = new Page("player");
+        player->orientations |= 1 << Surroundings::LandscapeRight;
+        pages->pushViewController(player, false);
+        Surroundings::phone().setOrientation(Surroundings::LandscapeRight);
+        QCOMPARE(root.interfaceOrientation, int(Surroundings::LandscapeRight));
+        pages->popViewController(false);
+        QCOMPARE(root.interfaceOrientation, int(Surroundings::Portrait));
+        Surroundings::phone().setOrientation(Surroundings::Portrait);
     }
 
     void aPageInTheSameContextLeavesTheOneBelowInView()
