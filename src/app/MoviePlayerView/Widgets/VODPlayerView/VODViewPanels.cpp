@@ -39,7 +39,8 @@ void VODView::asyncAddAuthView(int code, const QString &message, const QString &
     DelayedCalls::after(0, this, openingAction, [=, this] { showAuthentication(code, message, info, middle, bottom); });
 }
 
-void VODView::showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom)
+void VODView::showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle,
+                                 const Button &bottom)
 {
     makeWayForPanel();
     wVideoView->smallControlPlayView->showAuthentication(code, message, info, middle, bottom, videoID().toLongLong());
