@@ -159,7 +159,7 @@ void KXVideoPlayer::mediaDidLoad()
     const double total = m_item->duration();
     m_track->totalVideoDuration = total;
     double start = std::exchange(m_track->isReplay, false) ? 0 : m_track->lastDurationWatchedInSeconds();
-    if (total > 0 && start > total - 0.5)               // at its end or beyond
+    if (start > total - 0.5)                            // at its end or beyond, or something live
         start = 0;
     else if (start > 5)
         start -= 5;
@@ -301,7 +301,8 @@ void KXVideoPlayer::mediaDidFail(Failure failure, const Error &error)
         return fail(failure == NotFound ? 903 : 906, error.description, error);
     const QPointer alive(this);
     const TrackPtr track = m_track;
-    track->setLastDurationWatchedInSeconds(m_time);
+    if (m_state != ContentLoading)                      // else nobody has seen it there
+        track->setLastDurationWatchedInSeconds(m_time);
     changeStateTo(PlayerError);
     if (alive && track == m_track)
         fail(907, error.description, error);

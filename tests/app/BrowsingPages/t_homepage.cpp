@@ -93,6 +93,14 @@ private slots:
         QCOMPARE(page.rows().size(), 2);
         QVERIFY(page.topRefreshView->isHide());
         QVERIFY(!page.isLoadFailed);                    // what shows stays
+
+        answer({"empty"});
+        page.loadData(page.topRefreshView);
+        QTRY_VERIFY(service.log(path).size() == 4);
+        QTest::qWait(100);
+        DelayedCalls::elapse(0.8);
+        QVERIFY(page.rows().isEmpty());
+        QVERIFY(!page.isLoadFailed);                    // nor is a page without sections a failure
     }
 
     void aPullTriesAgainWhatFailed()

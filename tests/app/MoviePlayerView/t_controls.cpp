@@ -1,6 +1,7 @@
 #include "FaceWindow.h"
 #include "MoviePlayerView/Widgets/Panels/DefinitionChoiceView.h"
 #include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
+#include "NetworkModel/RIVONetworkManager.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "ServiceApi/Episodes.h"
@@ -112,6 +113,10 @@ private slots:
         QVERIFY(!tipAt(7, 20));                         // closed, it stays away
         QVERIFY(!tipAt(1, 20));
         QVERIFY(tipAt(6, 20));                          // until the viewer comes here again
+        layer.bottomTipsView->clickClose();
+        QTRY_VERIFY(!layer.bottomTipsView);
+        announceNextEpisode("第 2 集");
+        QVERIFY(tipAt(7, 20));                          // or another episode is next
 
         layer.setControlViewHide(false, BaseControlView::Slide);
         QVERIFY(layer.bottomTipsView->isHidden);
@@ -400,6 +405,18 @@ private slots:
         const auto bottom = &VideoAuthResultView::getAttributeString;
         QCOMPARE(bottom("登录&已是会员"), "<font color=\"#c38a38\">登录</font> <font color=\"#999999\">已是会员</font>");
         QCOMPARE(bottom("a&b&c"), "<font color=\"#c38a38\">a&amp;b&amp;c</font>");
+    }
+
+    void aFilmLeftWhileItLoadsMeasuresNoSpeed()
+    {
+        const RIVONetworkManager &network = *RIVONetworkManager::shareInstance();
+        {
+            Film film;
+            QVERIFY(!network.netSpeedNotify());
+            film.view.freshPlayerState(2, 4);
+            QVERIFY(network.netSpeedNotify());
+        }
+        QVERIFY(!network.netSpeedNotify());
     }
 
     void aPanelStaysUntilTheFilmLoadsAgain()

@@ -137,11 +137,14 @@ private slots:
         QTest::newRow("further on, with a look back") << 100. << 95.;
         QTest::newRow("to the end") << 600. << 0.;
         QTest::newRow("beyond it") << 700. << 0.;
+        QTest::newRow("something live") << 100. << 0.;
     }
     void startsWhereTheViewerWas()
     {
         QFETCH(double, watched);
         Scene s;
+        if (QTest::currentDataTag() == QByteArray("something live"))
+            FakeMedia::length = 0;
         s.track->KXVideoPlayerTrack::setLastDurationWatchedInSeconds(watched);
         s.start();
         QFETCH(double, start);
@@ -258,6 +261,9 @@ private slots:
             DelayedCalls::elapse(100);
             QCOMPARE(s.host.take(), QStringList());     // no time-out of what is over
         }
+        s.player->stop();
+        s.start();
+        FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::Broken, error);
         s.player->stop();
         QCOMPARE(s.track->lastDurationWatchedInSeconds(), 70.);     // what never played changes nothing
 

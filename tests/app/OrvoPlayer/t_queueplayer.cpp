@@ -80,6 +80,17 @@ private slots:
         s.player.stop();
     }
 
+    void goesOnAfterOneThatDriedUp()
+    {
+        Scene s;
+        s.player.loadPlayerItems(ads.first(2));
+        FakeMedia::current->listener->mediaDidLoad();
+        FakeMedia::current->listener->mediaDidStall();
+        FakeMedia::current->listener->mediaDidFail(Listener::Broken, {});
+        FakeMedia::current->listener->mediaDidLoad();
+        QVERIFY(s.player.state() == 2 && FakeMedia::current->isPlaying);
+    }
+
     // A mid-roll is loaded seconds before its time; an ad may be covered by a page while it loads.
     void readyButRefusedWaitsForItsTime()
     {

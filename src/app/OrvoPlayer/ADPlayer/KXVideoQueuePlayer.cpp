@@ -114,7 +114,7 @@ void KXVideoQueuePlayer::mediaDidLoad()
         m_delegate->queueVideoPlayerAllDownloadFinished(this);
     if (!alive || !m_item)
         return;
-    if (m_state == State::ContentLoading)
+    if (m_state == State::ContentLoading || m_state == State::PlayerSuspend)        // the one before broke in a stall
         changeStateTo(State::ContentPlaying);           // refused, it is ready for the next `play`
     else if (m_state == State::ContentPlaying)
         m_item->play();

@@ -110,6 +110,7 @@ void BaseControlView::showMidStartTime(int seconds)
     isControlViewHidden = true;
     isPlayButtonHidden = true;
     isLockButtonHidden = true;
+    progressView->isShown = false;
 }
 
 // The time.
@@ -217,7 +218,14 @@ void BaseControlView::updateNextEpisodeTip(int secondsLeft)
 {
     if (secondsLeft >= 8 && secondsLeft <= 15)
         showBottomTips(0, m_nextVideoTips, true, 0);
-    else if (m_isShowBottomTips && (!bottomTipsView || bottomTipsView->tag == 0))
+    else
+        clearNextEpisodeTip();
+}
+
+// Also one that the viewer has closed: the next may show again.
+void BaseControlView::clearNextEpisodeTip()
+{
+    if (m_isShowBottomTips && (!bottomTipsView || bottomTipsView->tag == 0))
         clearBottomTips();
 }
 
@@ -229,8 +237,7 @@ void BaseControlView::isHasNextVideo(const Notification &notification)
     isNextButtonEnabled = flag(episodes["hasNext"]);
     const auto next = record<VideoListObject>(episodes["next"]);
     m_nextVideoTips = isNextButtonEnabled && next && !isInFreeTry ? QStringLiteral("即将播放：") + text(next->name) : QString();
-    if (m_isShowBottomTips && bottomTipsView && bottomTipsView->tag == 0)
-        clearBottomTips();
+    clearNextEpisodeTip();
 }
 
 // Casting.

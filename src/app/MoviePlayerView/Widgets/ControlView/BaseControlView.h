@@ -120,6 +120,7 @@ private:
     void isHasNextVideo(const Notification &notification);
     void updateNextEpisodeTip(int secondsLeft);
     void clearBottomTips();
+    void clearNextEpisodeTip();
     void playSliderChange();
     void playSliderFinished();
     void playSliderCancelled();

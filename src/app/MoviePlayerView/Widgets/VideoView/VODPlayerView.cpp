@@ -1,4 +1,5 @@
 #include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
+#include "NetworkModel/RIVONetworkManager.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
@@ -12,7 +13,12 @@ VODPlayerView::VODPlayerView(const QRectF &frame, const QRectF &landscape, QObje
     OrvoPlayerUtils::shareInstance().isEnablePlay = true;
 }
 
-VODPlayerView::~VODPlayerView() { OrvoPlayerUtils::shareInstance().isRotateLock = false; }
+VODPlayerView::~VODPlayerView()
+{
+    OrvoPlayerUtils::shareInstance().isRotateLock = false;
+    if (m_isLoading)                                    // left before it played: nobody reads the speed any more
+        RIVONetworkManager::shareInstance()->setNetSpeedNotify(false);
+}
 
 void VODPlayerView::setFullScreen(bool full)
 {
