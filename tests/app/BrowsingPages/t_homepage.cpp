@@ -111,7 +111,6 @@ private slots:
         show(page);
         QTRY_VERIFY(page.isLoadFailed);
         QVERIFY(!page.loadingView);
-        service.set({});
         answer({"title"});
         QTest::mousePress(&window, Qt::LeftButton, {}, {180, 200});
         for (int step = 1; step <= 20; ++step)
