@@ -14,6 +14,7 @@ public:
     QAbstractItemModel *visited() { return &m_visited; }
     int currentIndex() const { return m_currentIndex; }
     void setCurrentIndex(int index);
+    Q_INVOKABLE bool isSelected(BaseViewController *tab) const { return tab == contentController(); }
     PhoneNavigationViewController *contentController() const { return m_tabs[m_currentIndex]; }
 
     int supportedInterfaceOrientations() const override { return contentController()->supportedInterfaceOrientations(); }

@@ -20,6 +20,7 @@ private:
     SHOWS(BaseViewController, Place, place)             // where its container has it
     SHOWS(BaseViewController, bool, isMoving)           // on the way to that place
     SHOWS(BaseViewController, bool, isOnDisplay)        // from before it appears until it has disappeared
+    SHOWS(BaseViewController, bool, isAside)            // being dragged away: what lies below shows
     SHOWS(BaseViewController, bool, hasNavigationBar)   // its container draws the bar above the page
     OWNS(CustomNavigationBar, navigationBar)
 public:

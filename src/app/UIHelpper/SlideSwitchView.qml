@@ -24,13 +24,14 @@ Item {
             boundsBehavior: Flickable.DragAndOvershootBounds
             clip: true
             leftMargin: root.tabItemOriginX
-            rightMargin: root.tabItemOriginX
+            rightMargin: side.visible ? 36 : root.tabItemOriginX        // clear of where the strip fades out
             spacing: root.tabItemMarginWidth
             model: root.view
             currentIndex: root.view.currentIndex
             highlightFollowsCurrentItem: true
             highlightMoveDuration: 250
             highlightRangeMode: ListView.ApplyRange
+            onWidthChanged: positionViewAtIndex(currentIndex, ListView.Center)      // the first time, above all
             preferredHighlightBegin: width * 0.3
             preferredHighlightEnd: width * 0.7
             Rectangle {

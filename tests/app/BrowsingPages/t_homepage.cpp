@@ -90,6 +90,13 @@ private slots:
         DelayedCalls::elapse(0.8);
         QCOMPARE(page.rows().size(), 2);
         QVERIFY(page.topRefreshView->isHide());
+
+        answer({"empty"});
+        page.loadData(page.topRefreshView);
+        QTRY_VERIFY(service.log(path).size() == 4);
+        QTest::qWait(100);
+        DelayedCalls::elapse(0.8);
+        QVERIFY(page.rows().isEmpty());
     }
 
     void aPageThatWasLeftHearsNothing()

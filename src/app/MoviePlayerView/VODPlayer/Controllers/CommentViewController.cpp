@@ -1,2 +1,159 @@
 #include "MoviePlayerView/VODPlayer/Controllers/CommentViewController.h"
+#include "BaseKit/FailureRecord.h"
+#include "LogModel/LogModel.h"
+#include "platform/Log.h"
+#include "platform/NotificationCenter.h"
+
+CommentViewController::CommentViewController(QObject *parent) : BaseViewController(parent)
+{
+    anthologyView->delegate = this;
+    pages->append(anthologyView);
+    yrSegement->setTitles({"播放列表"});
+    yrSegement->setChangeIndexBlock([this](int index) { clickChangePage(index); });
+}
+
+void CommentViewController::viewDidLoad()
+{
+    BaseViewController::viewDidLoad();
+    if (makeCommentView) {
+        m_commentView = makeCommentView();
+        m_commentView->setParent(this);
+        pages->append(m_commentView);
+        yrSegement->setTitles({"播放列表", "评论"});
+    }
+    NotificationCenter::observe(this, "WEBVIEW_CHANGEVIDEO_NOTIFICATION", [this](const Notification &chosen) {
+        QMetaObject::invokeMethod(this, [this, episode = chosen.object] { webViewChangeVideo(episode); });
+    });
+    NotificationCenter::observe(this, "NeedRefreshVideoInfo", [this](const Notification &) { loadData(); });
+}
+
+void CommentViewController::clickChangePage(int page)
+{
+    if (page < 0 || page >= pages->rowCount())
+        return;
+    currentPage = page;
+    yrSegement->setSelectedIndex(page, true);
+}
+
+// What the video is
+
+void CommentViewController::setVideoID(qint64 videoID)
+{
+    m_videoID = videoID;
+    m_urlReconnectNum = 0;
+    loadData();
+}
+
+void CommentViewController::loadData()
+{
+    requestVideoInfo();
+    if (m_commentView)
+        m_commentView->loadData(m_videoID);
+}
+
+void CommentViewController::cancelNetOperation()
+{
+    m_retry.cancel();
+    m_request.cancel();
+}
+
+void CommentViewController::requestVideoInfo()
+{
+    m_retry.cancel();
+    m_request.start(PhoneVideoUrlOperation::getVideoInfo(this, m_videoID));
+}
+
+void CommentViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                                  const Error &error)
+{
+    if (!m_request.accepts(sender))
+        return;
+    const QString video = "VideoId:" + QString::number(m_videoID);
+    if (error) {
+        LogError("VideoInfo->Fail,", video + ",Error:" + error.description);
+        if (m_urlReconnectNum > 2 || isDismissed)
+            m_urlReconnectNum = 0;
+        else
+            m_retry(3000, [this] {
+                ++m_urlReconnectNum;
+                if (!isDismissed)
+                    requestVideoInfo();
+            });
+        return;
+    }
+    const auto reply = record<PhoneVideoUrlOperation>(object);
+    const bool isRefused = reply && isPresent(reply->err_code) && integer(reply->err_code) != 200;
+    const auto info = reply && !isRefused ? record<PhoneVideoInfo>(reply->data) : nullptr;
+    if (!info) {
+        if (!isRefused)
+            publishFailureRecord("01.100003", "01.100003");
+        LogError("VideoInfo->Error,", video + ",Code:" + (reply ? text(reply->err_code) : QString()));
+        return;
+    }
+    LogModel::addPlayRecord(text(info->videoId) + ' ' + text(info->videoName));
+    setVideoDetailObject(info);
+}
+
+void CommentViewController::setVideoDetailObject(const std::shared_ptr<PhoneVideoInfo> &info)
+{
+    videoDetailObject = std::make_shared<PhoneVideoInfo>(*info);
+    NotificationCenter::post("CommentVC_Update_VideoInfo", objectOf(videoDetailObject));
+    anthologyView->loadData(videoDetailObject);
+
+    m_activity.cancel();
+    isActivityButtonIn = false;
+    const bool isThere = !text(info->videoActivityInfo->url).isEmpty();
+    activityButton = isThere && showActivityWebView ? text(info->videoActivityInfo->img) : QString();
+    if (isThere)
+        m_activity(2000, [this] { isActivityButtonIn = true; });
+    else if (closeActivityWebView)
+        closeActivityWebView();
+}
+
+void CommentViewController::clickActivityButton()
+{
+    if (showActivityWebView && videoDetailObject)
+        showActivityWebView(text(videoDetailObject->videoActivityInfo->url));
+}
+
+// Another video
+
+void CommentViewController::selectAnthology(const QVariantMap &episode)
+{
+    if (delegate)
+        delegate->CommentViewCallBackAnthology(episode);
+}
+
+void CommentViewController::webViewChangeVideo(const QVariant &episode)
+{
+    if (episode.typeId() != QMetaType::QVariantMap || !delegate)
+        return;
+    anthologyView->isWebViewChange = true;
+    delegate->CommentViewCallBackAnthology(episode.toMap());
+}
+
+// Dragging the page away
+
+void CommentViewController::handlePan(double x)
+{
+    if (m_isDraggedAway)
+        return;
+    isPageDragged = true;
+    pageX = std::max(0.0, x);
+}
+
+void CommentViewController::handlePanEnded(double width)
+{
+    isPageDragged = false;
+    if (m_isDraggedAway || pageX <= 0)
+        return;
+    if (pageX < width / 3) {
+        pageX = 0;
+        return;
+    }
+    m_isDraggedAway = true;
+    if (delegate)
+        delegate->CommentViewGestureBack();
+}
+
 #include "moc_CommentViewController.cpp"

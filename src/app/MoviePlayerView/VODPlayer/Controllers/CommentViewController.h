@@ -1,6 +1,7 @@
 #pragma once
+#include "MoviePlayerView/VODPlayer/Widgets/AnthologyView.h"
 #include "UIHelpper/BaseViewController.h"
-#include "platform/Weak.h"
+#include "UIHelpper/YRSegementControl.h"
 
 // The page that the panel lies in.
 class CommentViewControllerDelegate : public Delegate
@@ -11,17 +12,63 @@ public:
     virtual void CommentViewGestureBack() {}            // the viewer has dragged the page away
 };
 
-// What lies under the player: episodes and comments. Its place is empty so far.
-class CommentViewController : public BaseViewController
+// The comments of the video, on the panel's second page.
+class VideoCommentView : public QObject
+{
+public:
+    using QObject::QObject;
+    virtual void loadData(qint64 videoId) = 0;
+};
+
+// What lies under the player: the video's details and lists, and its comments. It asks what the video is, and tells the
+// player's controls by "CommentVC_Update_VideoInfo".
+class CommentViewController : public BaseViewController, public JsonHttpOperationDelegate, public AnthologyDelegate
 {
     Q_OBJECT
     QML_ELEMENT
+    SHOWS(CommentViewController, int, currentPage)
+    SHOWS(CommentViewController, QString, activityButton)       // its picture; none: there is no activity
+    SHOWS(CommentViewController, bool, isActivityButtonIn)
+    SHOWS(CommentViewController, bool, isPageDragged)
+    SHOWS(CommentViewController, double, pageX)                 // how far the whole page has been dragged aside
+    OWNS(YRSegementControl, yrSegement)
+    Q_PROPERTY(QAbstractItemModel *pages READ shownPages CONSTANT)
+    OWNS(AnthologyView, anthologyView)
 public:
-    using BaseViewController::BaseViewController;
+    explicit CommentViewController(QObject *parent = nullptr);
+    ViewList *const pages = new ViewList(this);
+    QAbstractItemModel *shownPages() const { return pages; }
     Weak<CommentViewControllerDelegate> delegate;
-    bool isDismissed = false;
-    void setVideoID(qint64 videoID) { m_videoID = videoID; }
-    bool getNextUrl() { return false; }                 // chooses the next episode, if there is one
+    bool isDismissed = false;                           // the page is being left: nothing is tried again
+    std::shared_ptr<PhoneVideoInfo> videoDetailObject;
+
+    void setVideoID(qint64 videoID);
+    bool getNextUrl() { return anthologyView->getNextUrl(); }   // chooses the next episode, if there is one
+    void cancelNetOperation();
+
+    // Their rooms fill these; without them there is no second page, and no button of an activity.
+    static inline std::function<VideoCommentView *()> makeCommentView;
+    static inline std::function<void(const QString &url)> showActivityWebView;
+    static inline std::function<void()> closeActivityWebView;
+
+    Q_INVOKABLE void clickChangePage(int page);
+    Q_INVOKABLE void clickActivityButton();
+    Q_INVOKABLE void handlePan(double x);
+    Q_INVOKABLE void handlePanEnded(double width);
+
+    void viewDidLoad() override;
+    void selectAnthology(const QVariantMap &episode) override;
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+
 private:
+    void loadData();
+    void requestVideoInfo();
+    void setVideoDetailObject(const std::shared_ptr<PhoneVideoInfo> &info);
+    void webViewChangeVideo(const QVariant &episode);
+    VideoCommentView *m_commentView = nullptr;
+    RequestSlot m_request;
+    After m_retry{this}, m_activity{this};
+    int m_urlReconnectNum = 0;
     qint64 m_videoID = 0;
+    bool m_isDraggedAway = false;
 };

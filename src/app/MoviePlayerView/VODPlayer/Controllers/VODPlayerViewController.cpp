@@ -39,6 +39,12 @@ void VODPlayerViewController::viewDidLoad()
     panel->delegate = this;
     addChildViewController(panel);
     commentView = panel;
+    connect(panel, &CommentViewController::pageXChanged, this, [this, panel] {
+        if (panel->pageX > 0)
+            isAside = true;
+        else
+            afterMovement(panel, 200, [this, panel] { isAside = panel->pageX > 0; });
+    });
 
     auto *controller = new VODView(new VODPlayerView, new KXADView, this);
     controller->delegate = this;
@@ -127,12 +133,12 @@ void VODPlayerViewController::clean()
     playerview()->exitClear();
     commentView->isDismissed = true;
     commentView->delegate = nullptr;
+    commentView = nullptr;
+    presentController = nullptr;
     for (BaseViewController *child : QList(childViewControllers())) {
         child->removeFromParentViewController();
         child->deleteLater();
     }
-    commentView = nullptr;
-    presentController = nullptr;
 
     players().isPresentController = players().isRotateLock = false;
     players().isEnablePlay = true;                      // it may turn back, whatever held it

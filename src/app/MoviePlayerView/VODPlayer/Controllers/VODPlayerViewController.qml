@@ -8,6 +8,18 @@ Rectangle {
     readonly property bool isFullScreen: view.player !== null && view.player.isFullScreen
     color: "black"
 
+    // The viewer drags the page aside by the panel. Once let go far enough, it leaves from there.
+    property real pageX: 0
+    Connections {
+        target: root.view.commentView
+        function onPageXChanged() { root.pageX = root.view.commentView.pageX }
+    }
+    Behavior on pageX {
+        enabled: root.view.commentView !== null && !root.view.commentView.isPageDragged
+        NumberAnimation { duration: 200; easing.type: Easing.OutCubic }
+    }
+    transform: Translate { x: root.pageX }
+
     MouseArea { anchors.fill: parent }                  // the tabs lie below
     App.Face {
         anchors { fill: parent; topMargin: Math.ceil(root.width * 9 / 16) }

@@ -1,8 +1,9 @@
 #include "MoviePlayerView/Widgets/ControlView/LargeControlView.h"
+#include "MoviePlayerView/VODPlayer/Widgets/FullscreenAnthologyView.h"
 #include "MoviePlayerView/Widgets/Panels/DefinitionChoiceView.h"
 #include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
 
-LargeControlView::LargeControlView(QObject *parent) : BaseControlView(parent) {}
+LargeControlView::LargeControlView(QObject *parent) : BaseControlView(parent), m_anthologyView(new FullscreenAnthologyView(this)) {}
 
 // Locked, a tap shows and hides nothing but the lock.
 void LargeControlView::setControlViewHide(bool hide, int style)
@@ -57,6 +58,20 @@ void LargeControlView::clickControlButton(int tag)
     BaseControlView::clickControlButton(tag);
     if (tag == Definition)
         chooseDefinition();
+    else if (tag == Episodes)
+        chooseEpisode();
+}
+
+void LargeControlView::chooseEpisode()
+{
+    setControlViewHide(true, Fade);
+    m_anthologyView->clickedAt([this](qint64 videoId) {
+        updateVideoInfo(videoId);
+        if (clickBlock)
+            clickBlock(videoId);
+    });
+    m_anthologyView->loadData();
+    m_anthologyView->slideFrom(SlideChoiceView::FromBottom, this);
 }
 
 void LargeControlView::chooseDefinition()
@@ -77,15 +92,21 @@ void LargeControlView::chooseDefinition()
 
 void LargeControlView::setVideoInfo(const QVariantMap &info, std::function<void(qint64)> clickedAt)
 {
+    const bool isOther = text(info["videoId"]) != text(videoInfo["videoId"]);
     videoInfo.insert(info);
     clickBlock = std::move(clickedAt);
-    hideFullScreenSubView();
+    m_anthologyView->setVideoInfo(videoInfo);
+    isAnthologyButtonHidden = !isPresent(videoInfo["category"]);
+    if (isOther)
+        hideFullScreenSubView();
 }
 
 void LargeControlView::updateVideoInfo(const QVariant &videoId)
 {
-    if (videoId.canConvert<double>() && videoId.typeId() != QMetaType::QString)
-        videoInfo["videoId"] = text(videoId);
+    if (!videoId.canConvert<double>() || videoId.typeId() == QMetaType::QString)
+        return;
+    videoInfo["videoId"] = text(videoId);
+    m_anthologyView->setVideoInfo(videoInfo);
 }
 
 void LargeControlView::commentVCUpdateVideoInfo(const Notification &notification)

@@ -1,6 +1,7 @@
 #pragma once
 #include "MoviePlayerView/Widgets/ControlView/BaseControlView.h"
 
+class FullscreenAnthologyView;
 class SlideChoiceView;
 
 // The controls of a film in full screen: with a lock, definitions, and sheets that slide in over the picture.
@@ -36,6 +37,8 @@ protected:
     void commentVCUpdateVideoInfo(const Notification &notification) override;
 private:
     void chooseDefinition();
+    void chooseEpisode();
+    FullscreenAnthologyView *const m_anthologyView;
     QList<std::shared_ptr<PhoneVideoSource>> m_defineList;
     std::shared_ptr<PhoneVideoSource> m_defineObject;
 };

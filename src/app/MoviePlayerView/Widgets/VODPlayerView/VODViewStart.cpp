@@ -114,7 +114,7 @@ void VODView::receiveNextVideoInfo(const QVariant &information)
     if (information.typeId() != QMetaType::QVariantMap)
         return;
     const QVariantMap next = information.toMap();
-    m_apSelectIndex = int(integer(next["selectIndex"]));
+    m_apSelectIndex = int(integer(next["videoIndex"]));
     m_apNextVideoId = flag(next["hasNext"]) ? text(next["nextVideoId"]) : QString();
 }
 

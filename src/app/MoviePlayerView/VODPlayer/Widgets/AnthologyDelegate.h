@@ -1,0 +1,15 @@
+#pragma once
+#include "platform/Weak.h"
+#include <QVariantMap>
+
+// Whoever holds lists of episodes, and whoever holds him.
+class AnthologyDelegate : public Delegate
+{
+public:
+    // An episode of the list with that title is now the playing one.
+    virtual void selectAnthology(qint64 /*videoId*/, const QString & /*title*/, bool /*isManual*/, int /*playPvid*/, int /*displayType*/) {}
+    // The same for the page: "category", "pageCount", "videoId" and "collectionId".
+    virtual void selectAnthology(const QVariantMap & /*episode*/) {}
+    virtual qint64 getCurrentVideoID() const { return 0; }
+    virtual void nullAnthologyList(const QString & /*url*/) {}      // that list is empty or can't be had
+};

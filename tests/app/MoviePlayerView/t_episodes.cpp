@@ -1,0 +1,304 @@
+#include "FaceWindow.h"
+#include "MoviePlayerView/VODPlayer/Controllers/CommentViewController.h"
+#include "MoviePlayerView/VODPlayer/Widgets/EpisodeChoosers.h"
+#include "MoviePlayerView/Widgets/ControlView/LargeControlView.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "TestService.h"
+#include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
+#include "platform/Bundle.h"
+#include "platform/NotificationCenter.h"
+#include "platform/UserDefaults.h"
+#include <QtTest>
+
+static constexpr qint64 series = 201000;                // of 47 episodes, 30 on a page; an episode's id is this and its number
+
+namespace {
+
+// The panel on its page, which plays what is chosen.
+struct Page : CommentViewControllerDelegate
+{
+    explicit Page(qint64 videoId)
+    {
+        panel.delegate = this;
+        NotificationCenter::observe(&panel, "Notification_HasNextVideo", [this](const Notification &posted) {
+            next = posted.object.toMap();
+            happened << "next";
+        });
+        panel.beginAppearance(true, false);
+        panel.endAppearance();
+        play(videoId);
+    }
+    void play(qint64 videoId)
+    {
+        playing = videoId;
+        panel.setVideoID(videoId);
+    }
+    void CommentViewCallBackAnthology(const QVariantMap &episode) override
+    {
+        chosen = episode;
+        const qint64 videoId = integer(episode["videoId"]);
+        if (videoId == playing)
+            return;
+        happened << QString("play %1, formal %2").arg(videoId).arg(OrvoPlayerUtils::shareInstance().isFormal);
+        play(videoId);
+    }
+    void CommentViewGestureBack() override { ++left; }
+
+    AnthologyBaseCell *row(const QString &title) const
+    {
+        for (QObject *view : panel.anthologyView->rows->views())
+            if (auto *row = static_cast<AnthologyBaseCell *>(view); row->title.value() == title)
+                return row;
+        return nullptr;
+    }
+    bool isLoaded(const QString &title) const { return row(title) && row(title)->videoList->rowCount() > 0; }
+    qint64 marked(const QString &title) const
+    {
+        const auto *list = row(title);
+        const auto episode = list ? list->videoList->episodes().value(list->selectedIndex) : nullptr;
+        return episode ? integer(episode->videoId) : 0;
+    }
+    // Every list is there and the page has settled on this video.
+    bool settles(qint64 videoId)
+    {
+        return QTest::qWaitFor([&] {
+            return panel.videoDetailObject && integer(panel.videoDetailObject->videoId) == videoId && isLoaded("剧集")
+                && isLoaded("片花") && isLoaded("相关推荐") && isLoaded("猜你喜欢");
+        });
+    }
+
+    CommentViewController panel;
+    qint64 playing = 0;
+    QVariantMap chosen, next;
+    QStringList happened;
+    int left = 0;
+};
+
+}
+
+class EpisodesTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+    TestService service;
+private slots:
+    void initTestCase() { Bundle::setService(service.url()); }
+    void init()
+    {
+        service.set({});
+        service.clearLog();
+        OrvoPlayerUtils::shareInstance() = {};
+        SourceStatisticsConn::sharedInstance().reSetAutoPlayPar();
+        UserDefaults::remove("ADOUT");
+    }
+
+    void pagesBothWays()
+    {
+        Page page(series + 35);
+        FaceWindow window(&page.panel);
+        QVERIFY(page.settles(series + 35));
+        AnthologyBaseCell *list = page.row("剧集");
+        QCOMPARE(list->videoList->rowCount(), 17);      // the second page: 31 to 47
+        QCOMPARE(page.marked("剧集"), series + 35);
+        QTRY_VERIFY(window.shown("episode 201035"));
+        QVERIFY(list->leftRefresh && list->rightRefresh);
+
+        const auto x = [&](const char *name) {
+            QQuickItem *item = window.shown(name);
+            return item ? item->mapToScene({}).x() : -1;
+        };
+        list->leftRefresh->didPull(1);
+        QTRY_COMPARE(list->videoList->rowCount(), 47);
+        QCOMPARE(page.marked("剧集"), series + 35);
+        QTRY_VERIFY(x("episode 201031") >= 0 && x("episode 201031") < 20);      // still the first in view
+        QVERIFY(!list->leftRefresh);
+
+        list->rightRefresh->didPull(1);
+        QTRY_VERIFY(!list->rightRefresh);               // nothing more
+        QCOMPARE(list->videoList->rowCount(), 47);
+    }
+
+    void startsTheEpisodeThatIsTapped()
+    {
+        Page page(series + 3);
+        FaceWindow window(&page.panel);
+        QVERIFY(page.settles(series + 3));
+        QTRY_VERIFY(window.shown("episode 201004"));
+        OrvoPlayerUtils::shareInstance().isFormal = false;
+        page.happened.clear();
+        QVERIFY(window.tap("episode 201004"));
+        // The old play ends with its own values; the new ones follow.
+        QCOMPARE(page.happened, QStringList({"play 201004, formal 0", "next"}));
+        QVERIFY(OrvoPlayerUtils::shareInstance().isFormal);
+        QCOMPARE(page.next["selectIndex"], 3);
+        QCOMPARE(integer(page.next["videoIndex"]), 4);
+        QCOMPARE(integer(page.next["nextVideoId"]), series + 5);
+        QCOMPARE(UserDefaults::value("ADOUT").toString(), "change-0-0-0");
+        QCOMPARE(SourceStatisticsConn::sharedInstance().getVVSource(), QVariantMap({{"VS5", "1-0"}}));
+        QVERIFY(page.settles(series + 4));
+        QCOMPARE(page.marked("剧集"), series + 4);
+    }
+
+    void goesOnByItself()
+    {
+        Page page(series + 30);                         // the last of its page
+        QVERIFY(page.settles(series + 30));
+        QTRY_COMPARE(integer(page.next["nextVideoId"]), series + 31);
+        QVERIFY(page.panel.getNextUrl());
+        QCOMPARE(page.playing, series + 31);
+
+        page.play(series + 47);
+        QVERIFY(page.settles(series + 47));
+        QTRY_COMPARE(page.marked("剧集"), series + 47);
+        QVERIFY(!flag(page.next["hasNext"]));
+        QVERIFY(page.panel.getNextUrl());               // on to the next list
+        QCOMPARE(page.marked("剧集"), 0);
+        QCOMPARE(page.row("片花")->selectedIndex, 0);
+        QCOMPARE(page.playing, page.marked("片花"));
+    }
+
+    void followsAnEpisodeChosenElsewhere()
+    {
+        Page page(series + 3);
+        QVERIFY(page.settles(series + 3));
+        page.play(series + 5);
+        QTRY_COMPARE(page.marked("剧集"), series + 5);
+        QCOMPARE(integer(page.next["nextVideoId"]), series + 6);
+        page.play(series + 40);                         // on a page that isn't loaded
+        QTRY_COMPARE(page.marked("剧集"), series + 40);
+        QCOMPARE(integer(page.next["nextVideoId"]), series + 41);
+    }
+
+    void picksFromTheChooserOfAllEpisodes()
+    {
+        std::function<void(const EpisodeList::Episode &)> pick;
+        openAllEpisodes = [&](const EpisodeChoice &choice, auto chosen) {
+            QCOMPARE(choice.parameters["pageCount"], "1");
+            pick = chosen;
+        };
+        Page page(series + 3);
+        FaceWindow window(&page.panel);
+        QVERIFY(page.settles(series + 3));
+        QTRY_VERIFY(window.tap("moreButton"));
+        openAllEpisodes = nullptr;
+        QVERIFY(pick);
+        const auto episode = std::make_shared<VideoListObject>();
+        for (const int number : {8, 40}) {
+            episode->videoId = series + number;
+            pick(episode);
+            QCOMPARE(page.playing, series + number);
+            QTRY_COMPARE(page.marked("剧集"), series + number);
+            QCOMPARE(integer(page.next["nextVideoId"]), series + number + 1);
+        }
+    }
+
+    void leavesTheMarkToTheHigherList()
+    {
+        const auto category = [&](const char *title, int playPvid) {
+            return QJsonObject{{"title", title}, {"url", service.url().resolved(QUrl("/v1/video/episodes")).toString()}, {"dataType", 0},
+                               {"displayType", 1}, {"playPvid", playPvid}};
+        };
+        service.set({{"/v1/video/episodes", QJsonObject{{"delay", 300}, {"times", 1}}},
+                     {"/v1/video/getVideoInfo", QJsonObject{{"values", QJsonObject{{"data.categoryList", QJsonArray{category("上", 0), category("下", 1)}}}}}}});
+        Page page(series + 3);
+        QTRY_VERIFY(page.isLoaded("上") && page.isLoaded("下"));
+        QCOMPARE(page.marked("上"), series + 3);
+        QCOMPARE(page.marked("下"), 0);
+        QVERIFY(OrvoPlayerUtils::shareInstance().isFormal);
+        page.row("下")->didSelectItem(5);               // by hand it goes there
+        QCOMPARE(page.marked("上"), 0);
+        QCOMPARE(page.marked("下"), series + 6);
+    }
+
+    void keepsTheListsOfATrailer()
+    {
+        Page page(series + 3);
+        QVERIFY(page.settles(series + 3));
+        page.row("相关推荐")->didSelectItem(2);
+        const qint64 other = page.playing;
+        QVERIFY(other / 1000 != series / 1000);
+        QTRY_COMPARE(integer(page.panel.videoDetailObject->videoId), other);
+        QCOMPARE(page.marked("相关推荐"), other);
+        QVERIFY(page.isLoaded("剧集"));
+        QCOMPARE(integer(page.row("剧集")->videoList->episodes().first()->videoId), series + 1);
+    }
+
+    void dropsAnEmptyList()
+    {
+        service.set({{"/v1/video/trailers", QJsonObject{{"values", QJsonObject{{"data", QJsonArray()}}}}},
+                     {"/v1/video/relatedVideos", QJsonObject{{"status", 500}}}});
+        Page page(series + 3);
+        QTRY_COMPARE(page.panel.anthologyView->rows->rowCount(), 4);
+        QTRY_COMPARE(page.panel.anthologyView->rows->rowCount(), 2);
+        QTRY_VERIFY(page.isLoaded("猜你喜欢"));
+        QCOMPARE(page.row("猜你喜欢")->tag, 1);
+        service.set({});
+        page.play(series + 4);                          // is asked for again
+        QVERIFY(page.settles(series + 4));
+    }
+
+    void countsAVoteThatTheServiceTook()
+    {
+        Page page(series + 3);
+        AnthologyDetailCell *cell = page.panel.anthologyView->detailCell;
+        QTRY_VERIFY(cell->likeButton->title.value() != "");
+        const int likes = cell->likeButton->title.value().toInt();
+        service.set({{"/v1/video/support", QJsonObject{{"values", QJsonObject{{"err_code", 500}}}, {"times", 1}}}});
+        cell->likeButton->click();
+        QVERIFY(!cell->unlikeButton->isEnabled);
+        QTRY_VERIFY(cell->unlikeButton->isEnabled && !cell->likeButton->isSelected);
+        QCOMPARE(cell->likeButton->title.value().toInt(), likes);
+        service.set({});
+        cell->likeButton->click();
+        QTRY_COMPARE(cell->likeButton->title.value().toInt(), likes + 1);
+        QVERIFY(!cell->likeButton->isEnabled);
+
+        QCOMPARE(AnthologyDetailCell::setLikeFormat(9998), "9998");
+        QCOMPARE(AnthologyDetailCell::setLikeFormat(9999), "1.0w");
+        QCOMPARE(AnthologyDetailCell::setLikeFormat(15000), "1.5w");
+    }
+
+    void dragsThePageAway()
+    {
+        Page page(series + 3);
+        FaceWindow window(&page.panel);
+        QVERIFY(page.settles(series + 3));
+        const auto drag = [&](int distance) {
+            const QPoint start(40, 60);                 // on the video's name
+            QTest::mousePress(&window, Qt::LeftButton, {}, start);
+            for (int x = 0; x <= distance; x += 10)
+                QTest::mouseMove(&window, start + QPoint(x, 0), 5);
+            const double at = page.panel.pageX;
+            QTest::mouseRelease(&window, Qt::LeftButton, {}, start + QPoint(distance, 0));
+            return at;
+        };
+        const double near = drag(100);
+        QVERIFY2(near > 60 && near <= 100, qPrintable(QString::number(near)));
+        QTRY_COMPARE(page.panel.pageX, 0);
+        QCOMPARE(page.left, 0);
+        QVERIFY(drag(250) > 200);
+        QTRY_COMPARE(page.left, 1);
+    }
+
+    void choosesInFullScreen()
+    {
+        Page page(series + 3);
+        QVERIFY(page.settles(series + 3));
+        LargeControlView controls;
+        FaceWindow window(&controls, {667, 375});
+        qint64 clicked = 0;
+        controls.setVideoInfo(page.chosen, [&](qint64 videoId) { clicked = videoId; });
+        QVERIFY(!controls.isAnthologyButtonHidden);
+        controls.clickControlButton(BaseControlView::Episodes);
+        QTRY_VERIFY(window.shown("episode 201003"));
+        QTest::qWait(250);                              // until it is in
+        QVERIFY(window.tap("episode 201003"));          // plays already
+        QCOMPARE(clicked, 0);
+        QVERIFY(window.tap("episode 201004"));
+        QCOMPARE(clicked, series + 4);
+        QTRY_VERIFY(!window.shown("episode 201004"));
+    }
+};
+
+QTEST_MAIN(EpisodesTest)
+#include "t_episodes.moc"
