@@ -105,7 +105,7 @@ Item {
             visible: Math.abs(x - rootScrollView.contentX) < width      // what is out of sight doesn't move
         }
         // Only a page that came to rest is chosen, and one chosen elsewhere is gone to.
-        onMovementEnded: root.view.switchPage(currentIndex)
+        onMovementEnded: if (currentIndex !== wanted) root.view.switchPage(currentIndex)
         readonly property int wanted: root.view.currentIndex
         onWantedChanged: if (currentIndex !== wanted) currentIndex = wanted
         onCountChanged: currentIndex = wanted

@@ -7,7 +7,8 @@
 class CommentViewControllerDelegate : public Delegate
 {
 public:
-    virtual void CommentViewCallBackAnthology(const QVariantMap & /*episode*/) {}  // chosen: "videoId" and what its list says of it
+    // Chosen: its "videoId" and what its list says of it.
+    virtual void CommentViewCallBackAnthology(const QVariantMap & /*episode*/) {}
     virtual void CommentViewCallBackTabbar() {}
     virtual void CommentViewGestureBack() {}            // the viewer has dragged the page away
 };

@@ -7,7 +7,8 @@ void VODView::videoPlayerNotifyTimeOut(KXVideoPlayer *, const TrackPtr &, int ki
 {
     if (m_isDismissed)
         return;
-    LogError("PlayTimeOut|", QStringLiteral("VideoId:%1,TimeOuttype:%2,isPreLoading:%3").arg(videoID()).arg(kind).arg(m_isPreloading));
+    LogError("PlayTimeOut|",
+             QStringLiteral("VideoId:%1,TimeOuttype:%2,isPreLoading:%3").arg(videoID()).arg(kind).arg(m_isPreloading));
     videoPlayer->stop();
     asyncShowError(kind, "糟糕！视频服务器掉链子了，点我重试~");
 }
