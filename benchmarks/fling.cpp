@@ -107,9 +107,9 @@ int main(int argc, char **argv)
         view.changeStatus(true);
         view.beginAppearance(true, false);
         view.endAppearance();
-        if (!QTest::qWaitFor([&] { return view.rows().size() == 60; }, 20000))
-            qFatal("the page did not come");
         QQuickItem *list = listIn(window.rootObject());
+        if (!QTest::qWaitFor([&] { return list->property("contentHeight").toDouble() > 2000; }, 20000))
+            qFatal("the page did not come");
         fling(list, -4000);                             // fills the picture cache
         if (channel == 1) {
             fling(list, 4000);
@@ -128,6 +128,6 @@ int main(int argc, char **argv)
         afterTenth = residentMemory();
     }
     std::sort(frames.begin(), frames.end());
-    std::printf("flinging a page of 60 sections, 99th of 100 frames (ms)\t%.1f\t8 at most\t\n", frames[frames.size() * 99 / 100]);
+    std::printf("flinging a page of 60 sections, 99th percentile of a frame (ms)\t%.1f\t8 at most\t\n", frames[frames.size() * 99 / 100]);
     std::printf("memory after ten such pages, peer: after one (MB)\t%.0f\t%.0f\t%.2f\n", afterTenth, afterFirst, afterTenth / afterFirst);
 }

@@ -46,6 +46,7 @@ void TemplateTableViewController::didDownloadedJsonData(const std::shared_ptr<Js
     const auto reply = record<Template>(object);
     if (error || processJsonResponse(sender, object, {}) || !reply || !reply->isValid()) {
         topRefreshView.value()->didLoadComplete();
+        isLoadFailed = !m_template;
         return;
     }
     // What replaces a page that the viewer looks at lets the pull come to rest first.
@@ -56,6 +57,7 @@ void TemplateTableViewController::refreshComplete(const std::shared_ptr<Template
 {
     topRefreshView.value()->didLoadComplete();
     m_template = reply;
+    isLoadFailed = false;
     m_sections = reply->items();
     m_sections.removeIf([](const auto &section) { return section->templateData.count() == 0; });
     for (int row = 0; row < m_sections.size(); ++row)
@@ -75,7 +77,7 @@ void TemplateTableViewController::show(int row, const TemplateItem &section)
         TemplateBaseCell *old = std::exchange(cell, dequeueReusableCell(key));
         m_cells.set(row, cell);
         if (old)
-            m_reusableCells << old;
+            recycle(old);
     }
     cell->height = key.height;
     cell->isSelectable = isHandleByType(text(section.type).toLower());
@@ -96,6 +98,12 @@ void TemplateTableViewController::retire(int row)
 {
     auto *cell = static_cast<TemplateBaseCell *>(rows()[row]);
     m_cells.remove(cell);
+    recycle(cell);
+}
+
+// Emptied, it neither moves nor keeps its cards while it waits.
+void TemplateTableViewController::recycle(TemplateBaseCell *cell)
+{
     cell->setContent({}, {});
     m_reusableCells << cell;
 }

@@ -13,6 +13,7 @@ Item {
         anchors.fill: parent
         view: root.view
         color: App.Colors.page
+        loadingOffset: -57
         pullColor: pullAd.isLoaded ? "white" : App.Colors.grey
         model: root.view.cells
         list.reuseItems: false                      // rows are of several kinds: the pool keeps their looks
@@ -43,6 +44,14 @@ Item {
             url: root.view.pullAdImg
             visible: url !== ""
             background: "transparent"
+        }
+        NoDataView {
+            parent: table.list.contentItem          // gives way to a pull
+            y: table.list.originY
+            width: table.width; height: table.height
+            visible: root.view.isLoadFailed
+            image: "no-connect-icon"
+            tips: "加载失败，下拉刷新重试"
         }
     }
     App.FacePool { id: looks }

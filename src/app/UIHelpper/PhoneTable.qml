@@ -11,6 +11,7 @@ Item {
     property alias footer: tableView.footer
     property alias spacing: tableView.spacing
     property color pullColor: App.Colors.grey       // of what stands above the rows while they are pulled down
+    property real loadingOffset: 0                  // of the loading view from the middle
     property color color: root.view.tableViewStyle === 1 ? App.Colors.page : "white"
 
     clip: true
@@ -54,7 +55,7 @@ Item {
         Behavior on y { NumberAnimation { duration: 500; easing.type: Easing.OutCubic } }
     }
     BreathLoadingView {
-        anchors.centerIn: parent
+        anchors { centerIn: parent; verticalCenterOffset: root.loadingOffset }
         visible: root.view.loadingView
     }
     Connections {

@@ -24,13 +24,14 @@ Item {
             boundsBehavior: Flickable.DragAndOvershootBounds
             clip: true
             leftMargin: root.tabItemOriginX
-            rightMargin: root.tabItemOriginX
+            rightMargin: side.visible ? 36 : root.tabItemOriginX        // clear of where the strip fades out
             spacing: root.tabItemMarginWidth
             model: root.view
             currentIndex: root.view.currentIndex
             highlightFollowsCurrentItem: true
             highlightMoveDuration: 250
             highlightRangeMode: ListView.ApplyRange
+            onWidthChanged: positionViewAtIndex(currentIndex, ListView.Center)      // the first time, above all
             preferredHighlightBegin: width * 0.3
             preferredHighlightEnd: width * 0.7
             Rectangle {
@@ -104,7 +105,7 @@ Item {
             visible: Math.abs(x - rootScrollView.contentX) < width      // what is out of sight doesn't move
         }
         // Only a page that came to rest is chosen, and one chosen elsewhere is gone to.
-        onMovementEnded: root.view.switchPage(currentIndex)
+        onMovementEnded: if (currentIndex !== wanted) root.view.switchPage(currentIndex)
         readonly property int wanted: root.view.currentIndex
         onWantedChanged: if (currentIndex !== wanted) currentIndex = wanted
         onCountChanged: currentIndex = wanted

@@ -72,6 +72,7 @@ private slots:
         QVERIFY(page.loadingView);
         QTRY_COMPARE(kinds(page), QStringList({"BannerCell", "LiveCell", "TitleNoLineCell"}));
         QVERIFY(!page.loadingView);
+        const auto *banner = qobject_cast<BannerCell *>(page.rows()[0]);
         const QObject *live = page.rows()[1];
 
         answer({"textmorelink", "live"});
@@ -82,6 +83,7 @@ private slots:
         DelayedCalls::elapse(0.8);
         QCOMPARE(kinds(page), QStringList({"TextMoreLinkCell", "LiveCell"}));
         QCOMPARE(page.rows()[1], live);
+        QVERIFY(banner->datas().isEmpty());             // it waits for its next use, and nothing in it moves
 
         service.set({{path, QJsonObject{{"status", 500}}}});
         page.loadData(page.topRefreshView);
@@ -90,6 +92,32 @@ private slots:
         DelayedCalls::elapse(0.8);
         QCOMPARE(page.rows().size(), 2);
         QVERIFY(page.topRefreshView->isHide());
+        QVERIFY(!page.isLoadFailed);                    // what shows stays
+
+        answer({"empty"});
+        page.loadData(page.topRefreshView);
+        QTRY_VERIFY(service.log(path).size() == 4);
+        QTest::qWait(100);
+        DelayedCalls::elapse(0.8);
+        QVERIFY(page.rows().isEmpty());
+        QVERIFY(!page.isLoadFailed);                    // nor is a page without sections a failure
+    }
+
+    void aPullTriesAgainWhatFailed()
+    {
+        service.set({{path, QJsonObject{{"status", 500}}}});
+        TemplateViewController page(channel({{"channelId", 6}, {"type", "x"}}));
+        FaceWindow window(&page);
+        show(page);
+        QTRY_VERIFY(page.isLoadFailed);
+        QVERIFY(!page.loadingView);
+        answer({"title"});
+        QTest::mousePress(&window, Qt::LeftButton, {}, {180, 200});
+        for (int step = 1; step <= 20; ++step)
+            QTest::mouseMove(&window, {180, 200 + 10 * step});
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, {180, 400});
+        QTRY_COMPARE(page.rows().size(), 1);
+        QVERIFY(!page.isLoadFailed);
     }
 
     void aPageThatWasLeftHearsNothing()

@@ -39,12 +39,17 @@ class TemplateJumpTest : public QObject
     Q_OBJECT
     TestHome home;
     Browser browser;
+    QTemporaryDir programs;
 private slots:
     void initTestCase()
     {
         noteWays();
         ZoderiJsonHttpOperationConfig::singleton().base_url = QUrl("http://service.test");
-        for (const char *scheme : {"http", "https", "file"})
+        qputenv("XDG_CONFIG_HOME", programs.path().toLocal8Bit());
+        QFile list(programs.filePath("mimeapps.list"));
+        QVERIFY(list.open(QFile::WriteOnly));
+        list.write("[Default Applications]\nx-scheme-handler/kidsfilms=kids.desktop\nx-scheme-handler/elsewhere=\n");
+        for (const char *scheme : {"http", "https", "file", "kidsfilms", "elsewhere"})
             QDesktopServices::setUrlHandler(scheme, &browser, "open");
     }
 
@@ -75,6 +80,8 @@ private slots:
         row("browser", {{"jumpType", "browser"}, {"webUrl", "http://x/y"}}, "browser http://x/y");
         row("browser, a file", {{"jumpType", "browser"}, {"webUrl", "file:///etc/passwd"}}, "nothing");
         row("program, a file", {{"jumpType", "otherapp"}, {"playUrl", "file:///etc/passwd"}}, "nothing");
+        row("program", {{"jumpType", "otherapp"}, {"playUrl", "kidsfilms://start"}}, "browser kidsfilms://start");
+        row("program that isn't there", {{"jumpType", "otherapp"}, {"playUrl", "elsewhere://start"}}, "nothing");
         row("undefined", {{"jumpType", "Undefined"}, {"name", "a"}}, "web [] " + error, "nothing");
         row("unknown", {{"jumpType", "hologram"}, {"name", "a"}}, "web [] " + error, "browser " + error);
     }

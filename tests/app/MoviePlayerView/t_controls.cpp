@@ -267,6 +267,28 @@ private slots:
         QCOMPARE(film.host.take(), QStringList("seek 150"));
     }
 
+    void aPlaceLookedForDuringAStallIsStillWanted()
+    {
+        Film film;
+        film.view.freshPlayerState(2, 4);
+        film.small.playSlider->onSliderValueChanged(0.25);
+        film.view.freshPlayerState(4, 2);
+        film.tick(301);
+        QCOMPARE(film.small.playSlider->value.value(), 0.25);
+        film.small.playSlider->onSliderTouchUp();
+        film.playing();
+        film.tick(150);
+
+        film.pan({{150, 100}, {250, 100}});
+        film.playing();
+        film.tick(151);
+        film.view.touchesEnded(1);
+        film.playing();
+        film.tick(175);
+        QCOMPARE(film.small.timeLabel.value(), "02:55");
+        QCOMPARE(film.host.take(), QStringList({"seek 150", "seek 175"}));
+    }
+
     void aSwipeUpOrDownChangesTheVolume()
     {
         Film film;

@@ -6,6 +6,7 @@
 #include "TestService.h"
 #include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
 #include "platform/Bundle.h"
+#include "platform/Bus.h"
 #include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"
 #include <QtTest>
@@ -157,6 +158,35 @@ private slots:
         QCOMPARE(page.playing, page.marked("片花"));
     }
 
+    void goesOnInTheListsInView()
+    {
+        Page page(series + 3);
+        QVERIFY(page.settles(series + 3));
+        const QJsonObject related{{"title", "相关推荐"}, {"url", service.url().resolved(QUrl("/v1/video/relatedVideos")).toString()},
+                                  {"dataType", 1}, {"displayType", 2}, {"playPvid", 2}};
+        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"values", QJsonObject{{"data.categoryList", QJsonArray{related}}}}}}});
+        page.play(series + 4);
+        QTRY_VERIFY(page.panel.anthologyView->rows->rowCount() == 1 && page.isLoaded("相关推荐"));
+        QVERIFY(page.panel.getNextUrl());
+        QCOMPARE(page.row("相关推荐")->selectedIndex, 0);
+        QCOMPARE(page.playing, page.marked("相关推荐"));
+    }
+
+    void staysWithTheChosenVideoWhenAListComesLate()
+    {
+        service.set({{"/v1/video/episodes", QJsonObject{{"delay", 1000}, {"times", 1}}}});
+        Page page(series + 3);
+        QTRY_VERIFY(page.isLoaded("相关推荐"));
+        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"delay", 3000}}}});
+        QVERIFY(!page.isLoaded("剧集"));
+        page.row("相关推荐")->didSelectItem(2);
+        const qint64 chosen = page.playing;
+        QTRY_VERIFY(page.isLoaded("剧集"));
+        QCOMPARE(page.playing, chosen);
+        QCOMPARE(page.marked("相关推荐"), chosen);
+        QCOMPARE(page.marked("剧集"), 0);
+    }
+
     void followsAnEpisodeChosenElsewhere()
     {
         Page page(series + 3);
@@ -221,6 +251,36 @@ private slots:
         QCOMPARE(page.marked("相关推荐"), other);
         QVERIFY(page.isLoaded("剧集"));
         QCOMPARE(integer(page.row("剧集")->videoList->episodes().first()->videoId), series + 1);
+    }
+
+    void reportsRecommendations()
+    {
+        QList<QVariantMap> reports;
+        Page page(series + 3);
+        Bus::subscribe(&page.panel, "StatisticsModelLiveADMonitorNotification", [&](const QVariantMap &message) {
+            if (const QVariantMap report = message["params"].toMap(); report.contains("rcdata"))
+                reports << report;
+        });
+        const auto found = [&](const char *act) {
+            const auto report = std::find_if(reports.cbegin(), reports.cend(), [&](const QVariantMap &one) { return one["act"] == act; });
+            return report == reports.cend() ? QVariantMap() : *report;
+        };
+        QVERIFY(page.settles(series + 3));
+        const AnthologyBaseCell *list = page.row("相关推荐");
+        QString ids;
+        for (const auto &episode : list->videoList->episodes())
+            ids += text(episode->videoId) + ',';
+        const QVariantMap seen = found("relatepv");
+        QCOMPARE(seen["rcdata"], ids);
+        QCOMPARE(seen["videoid"], "201003");
+        QCOMPARE(seen["vidauto"], "0");
+
+        page.row("相关推荐")->didSelectItem(2);
+        const QVariantMap click = found("recommend_rel");
+        QCOMPARE(click["rcdata"], ids);
+        QCOMPARE(click["hitid"], QString::number(page.playing));
+        QCOMPARE(click["pos"], "3");
+        QCOMPARE(click["videoid"], "201003");
     }
 
     void dropsAnEmptyList()

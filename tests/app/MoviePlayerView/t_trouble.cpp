@@ -54,9 +54,9 @@ class TroubleTest : public QObject
         service.set(faults);
     }
     static void use(Network network) { Surroundings::phone().setNetwork(network); }
-    static void failMedia(MediaItem::Listener::Failure how, const Error &error = {urlErrorDomain, UrlErrorCannotConnect, "refused", "no answer"})
+    static void failMedia(MediaItem::Listener::Failure how)
     {
-        FakeMedia::current->listener->mediaDidFail(how, error);
+        FakeMedia::current->listener->mediaDidFail(how, {urlErrorDomain, UrlErrorCannotConnect, "refused", "no answer"});
     }
     static AlertView *question()
     {
@@ -110,8 +110,10 @@ private slots:
         QTest::addColumn<QString>("record");
         QTest::addColumn<QString>("quality");
         QTest::addColumn<QString>("event");
-        QTest::newRow("slow") << true << "record 20.100007 videoID:108001____defineType:1____URL:" << "303000" << "event cdn timeout";
-        QTest::newRow("dead") << false << "record 20.100005 Type:VOD____ErrorCode:903____ErrorMessage:refused" << "303009.-1004" << "event cdn error";
+        QTest::newRow("slow") << true << "record 20.100007 videoID:108001____defineType:1____URL:"
+                              << "303000" << "event cdn timeout";
+        QTest::newRow("dead") << false << "record 20.100005 Type:VOD____ErrorCode:903____ErrorMessage:refused"
+                              << "303009.-1004" << "event cdn error";
     }
     void triesThreeOtherNodesBeforeItGivesUp()
     {
@@ -202,7 +204,8 @@ private slots:
         s.watch(21, 22);
         take();
         failMedia(MediaItem::Listener::Broken);
-        QCOMPARE(take(), QStringList({"stall 2 22100 9.0.-1004 es=refused", "record 20.100006 Type:VOD____ErrorCode:907____ErrorMessage:refused"}));
+        QCOMPARE(take(), QStringList({"stall 2 22100 9.0.-1004 es=refused",
+                                      "record 20.100006 Type:VOD____ErrorCode:907____ErrorMessage:refused"}));
         QCOMPARE(toast(), "视频源异常!");
         QVERIFY(s.small.get_errorView());
     }
@@ -454,7 +457,8 @@ QStringList TroubleTest::anHour(quint32 seed)
             return isTold() || (s.media() && s.state() > 1 && s.state() < 4);
         };
         if (!QTest::qWaitFor(settles, 10000)) {
-            QTest::qFail(qPrintable(QString("a dead end after %1 s, event %2, state %3").arg(second).arg(event).arg(s.state())), __FILE__, __LINE__);
+            const QString where = QString("a dead end after %1 s, event %2, state %3").arg(second).arg(event).arg(s.state());
+            QTest::qFail(qPrintable(where), __FILE__, __LINE__);
             break;
         }
         if (FakeMedia::alive > 1) {

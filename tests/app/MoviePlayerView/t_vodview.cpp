@@ -286,7 +286,7 @@ private slots:
         const auto choose = [](int index, const char *next) {
             OrvoPlayerUtils::shareInstance().isFormal = true;
             NotificationCenter::post("Notification_HasNextVideo",
-                                     QVariantMap{{"hasNext", true}, {"selectIndex", index}, {"nextVideoId", next}});
+                                     QVariantMap{{"hasNext", true}, {"selectIndex", 0}, {"videoIndex", index}, {"nextVideoId", next}});
         };
         VODScene s;
         choose(0, "201002");

@@ -21,7 +21,7 @@ Item {
         Text {
             id: name
             anchors { left: pic.right; leftMargin: 10; right: arrow.left; rightMargin: 4
-                      verticalCenter: parent.verticalCenter; verticalCenterOffset: root.view.desc === "" ? 0 : -10 }
+                      verticalCenter: parent.verticalCenter; verticalCenterOffset: root.view.desc === "" ? 0 : -6 }
             text: root.view.name
             textFormat: Text.PlainText
             elide: Text.ElideRight
@@ -29,7 +29,7 @@ Item {
             font.pixelSize: 15
         }
         Text {
-            anchors { left: name.left; right: name.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: 11 }
+            anchors { left: name.left; right: name.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: 13 }
             text: root.view.desc
             textFormat: Text.PlainText
             elide: Text.ElideRight

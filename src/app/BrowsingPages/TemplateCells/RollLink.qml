@@ -15,7 +15,7 @@ Item {
         fades: false
     }
     Text {
-        anchors { fill: parent; leftMargin: 48; rightMargin: 28 }
+        anchors { fill: parent; leftMargin: 40; rightMargin: 15 }
         verticalAlignment: Text.AlignVCenter
         text: root.view.name
         textFormat: Text.PlainText

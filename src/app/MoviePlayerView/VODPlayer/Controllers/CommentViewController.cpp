@@ -1,6 +1,7 @@
 #include "MoviePlayerView/VODPlayer/Controllers/CommentViewController.h"
 #include "BaseKit/FailureRecord.h"
 #include "LogModel/LogModel.h"
+#include "MoviePlayerView/VODPlayer/Widgets/EpisodeChoosers.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
 
@@ -10,6 +11,14 @@ CommentViewController::CommentViewController(QObject *parent) : BaseViewControll
     pages->append(anthologyView);
     yrSegement->setTitles({"播放列表"});
     yrSegement->setChangeIndexBlock([this](int index) { clickChangePage(index); });
+}
+
+CommentViewController::~CommentViewController()
+{
+    if (closeActivityWebView)
+        closeActivityWebView();
+    if (closeAllEpisodes)
+        closeAllEpisodes();
 }
 
 void CommentViewController::viewDidLoad()
@@ -41,6 +50,7 @@ void CommentViewController::setVideoID(qint64 videoID)
 {
     m_videoID = videoID;
     m_urlReconnectNum = 0;
+    anthologyView->setCurrentVideoID(videoID);
     loadData();
 }
 
@@ -83,7 +93,7 @@ void CommentViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttp
     }
     const auto reply = record<PhoneVideoUrlOperation>(object);
     const bool isRefused = reply && isPresent(reply->err_code) && integer(reply->err_code) != 200;
-    const auto info = reply && !isRefused ? record<PhoneVideoInfo>(reply->data) : nullptr;
+    const auto info = reply && integer(reply->err_code) == 200 ? record<PhoneVideoInfo>(reply->data) : nullptr;
     if (!info) {
         if (!isRefused)
             publishFailureRecord("01.100003", "01.100003");

@@ -7,7 +7,8 @@
 class CommentViewControllerDelegate : public Delegate
 {
 public:
-    virtual void CommentViewCallBackAnthology(const QVariantMap & /*episode*/) {}  // chosen: "videoId" and what its list says of it
+    // Chosen: its "videoId" and what its list says of it.
+    virtual void CommentViewCallBackAnthology(const QVariantMap & /*episode*/) {}
     virtual void CommentViewCallBackTabbar() {}
     virtual void CommentViewGestureBack() {}            // the viewer has dragged the page away
 };
@@ -36,6 +37,7 @@ class CommentViewController : public BaseViewController, public JsonHttpOperatio
     OWNS(AnthologyView, anthologyView)
 public:
     explicit CommentViewController(QObject *parent = nullptr);
+    ~CommentViewController() override;
     ViewList *const pages = new ViewList(this);
     QAbstractItemModel *shownPages() const { return pages; }
     Weak<CommentViewControllerDelegate> delegate;

@@ -246,7 +246,8 @@ void VODPlayerViewController::openPurchase(WebPage type)
 {
     const QString user = text(UserInfoAccesser::getUserInfo()->uid);
     const IAPUtil &purchases = IAPUtil::sharedHelper();
-    if (purchases.isContainLocalVipTransactionWithUserId(user) || purchases.isContainLocalVideoTransactionWithVideoId(videoID, user))
+    if (purchases.isContainLocalVipTransactionWithUserId(user)
+        || purchases.isContainLocalVideoTransactionWithVideoId(videoID, user))
         return IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);
     players().isRotateLock = players().isPresentController = true;
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {

@@ -6,8 +6,8 @@
 
 // The page of a film or an episode: the player at its top, or all over it in full screen, and the panel below. It opens
 // what the player asks for, passes chosen episodes on, and says whether the phone may turn.
-class VODPlayerViewController : public PhoneCategoryViewController, public VHPlayerViewDelegate, public CommentViewControllerDelegate,
-                                public IAPResultDelegate
+class VODPlayerViewController : public PhoneCategoryViewController, public VHPlayerViewDelegate,
+                                public CommentViewControllerDelegate, public IAPResultDelegate
 {
     Q_OBJECT
     QML_ELEMENT

@@ -24,7 +24,7 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
         if (videoId == m_videoId)
             return false;
         // What plays may have been chosen elsewhere and lie on a page that isn't here.
-        const bool isElsewhere = dataType == 0 && (selectedIndex >= 0 || isLoading) && videoList->indexOf(videoId) < 0;
+        const bool isElsewhere = dataType == 0 && selectType != 1 && (selectedIndex >= 0 || isLoading) && videoList->indexOf(videoId) < 0;
         if (!isElsewhere && (selectType == 1 || dataType != 1)) {
             if (selectedIndex >= 0)
                 selectedVideoId(videoId, false);
@@ -120,13 +120,20 @@ void AnthologyBaseCell::firstPageLoaded(const std::shared_ptr<VideoListOperation
     videoList->show(reply->dataRecords());
     if (videoList->rowCount() <= fewEpisodes && m_minPage == 1)
         isMoreHidden = true;
-    selectedIndex = videoList->indexOf(m_videoId);
+    selectedIndex = playingRow();
     if (selectedIndex < 0)
         emit scrollToStart();
     else
         emit scrollToItem(selectedIndex);
-    postGetRecommend();
     selectedVideoIndex(selectedIndex, false);
+    if (m_list)
+        postGetRecommend();
+}
+
+// The viewer may have gone on to another video while the list was on its way.
+int AnthologyBaseCell::playingRow() const
+{
+    return videoList->indexOf(anthologyDelegate ? anthologyDelegate->getCurrentVideoID() : m_videoId);
 }
 
 void AnthologyBaseCell::loadNextMoreData()
@@ -173,7 +180,7 @@ void AnthologyBaseCell::pageMerged()
 {
     const bool isMarked = selectedIndex >= 0;
     videoList->show(m_list->dataRecords());
-    selectedIndex = videoList->indexOf(m_videoId);
+    selectedIndex = isMarked ? videoList->indexOf(m_videoId) : playingRow();
     isMarked ? announceNextVideo() : selectedVideoIndex(selectedIndex, false);
 }
 

@@ -54,6 +54,7 @@ private:
     void nextPageLoaded(const VideoListOperation &page);
     void previousPageLoaded(const VideoListOperation &page);
     void pageMerged();
+    int playingRow() const;
     void tellNull();
     void loadNextMoreData();
     void loadPreMoreData();

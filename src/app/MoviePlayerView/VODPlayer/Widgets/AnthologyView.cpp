@@ -20,6 +20,7 @@ void AnthologyView::loadData(const std::shared_ptr<PhoneVideoInfo> &info)
         m_selectType = 0;
     }
     m_videoInfo = std::make_shared<PhoneVideoInfo>(*info);
+    m_videoId = integer(info->videoId);
     if (m_selectType == 1) {
         m_videoInfo->collectionId = m_collectionId;
     } else {
@@ -34,11 +35,8 @@ void AnthologyView::loadData(const std::shared_ptr<PhoneVideoInfo> &info)
 void AnthologyView::reloadAnthology()
 {
     m_relayout.cancel();
-    for (AnthologyBaseCell *cell : std::as_const(m_cache)) {
-        if (cell->isHidden)                             // since the last time
-            cell->cleanMemory();
+    for (AnthologyBaseCell *cell : std::as_const(m_cache))
         cell->isHidden = true;
-    }
     QList<QObject *> cells;
     for (const Category &category : QList(m_categories)) {
         AnthologyBaseCell *cell = getCellbyCategory(category);
@@ -47,6 +45,11 @@ void AnthologyView::reloadAnthology()
         cell->isHidden = false;
         cells << cell;
     }
+    for (AnthologyBaseCell *cell : std::as_const(m_cache))
+        if (cell->isHidden)
+            cell->cleanMemory();
+    if (m_currentCell && m_currentCell->isHidden)       // what comes next is chosen from the lists in view
+        m_currentCell = nullptr;
     for (QObject *cell : QList(rows->views()))
         if (!cells.contains(cell))
             rows->remove(cell);

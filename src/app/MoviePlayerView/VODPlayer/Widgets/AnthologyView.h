@@ -24,6 +24,7 @@ public:
     bool getNextUrl();                                  // chooses the next video, in the current list or the one after it
 
     qint64 getCurrentVideoID() const override { return m_videoId; }
+    void setCurrentVideoID(qint64 videoId) { m_videoId = videoId; }     // its info and lists follow
     void selectAnthology(qint64 videoId, const QString &title, bool isManual, int playPvid, int displayType) override;
     void nullAnthologyList(const QString &url) override;
 signals:

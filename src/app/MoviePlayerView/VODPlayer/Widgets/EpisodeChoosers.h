@@ -12,5 +12,7 @@ struct EpisodeChoice
     qint64 currentPage = 1;
 };
 
-// The chooser's own file fills this; until then nothing leads there.
+// The chooser's own file fills these; until then nothing leads there. A new one replaces the old, and the rotation is locked
+// while it is open.
 inline std::function<void(const EpisodeChoice &, std::function<void(const std::shared_ptr<VideoListObject> &)> chosen)> openAllEpisodes;
+inline std::function<void()> closeAllEpisodes;          // the lists that it was opened from are going

@@ -12,7 +12,6 @@ class LargeControlView : public BaseControlView
     SHOWS(LargeControlView, QString, definitionButton)  // the name of the definition that plays
     SHOWS(LargeControlView, bool, isLocked)
     SHOWS(LargeControlView, bool, isAnthologyButtonHidden, true)
-    Q_PROPERTY(bool canShare READ canShare CONSTANT)
 public:
     explicit LargeControlView(QObject *parent = nullptr);
 
@@ -26,10 +25,6 @@ public:
     QVariantMap videoInfo;
     std::function<void(qint64 videoId)> clickBlock;
     void hideFullScreenSubView();                       // every sheet, at once
-
-    // The share panel's room fills this.
-    static inline std::function<SlideChoiceView *(const std::shared_ptr<PhoneVideoInfo> &)> makeShareView;
-    bool canShare() const { return bool(makeShareView); }
 
     void setControlViewHide(bool hide, int style) override;
     void clickControlButton(int tag) override;

@@ -75,7 +75,7 @@ Item {
             }
             IconButton {
                 objectName: "shareButton"
-                visible: !root.view.isShareButtonHidden
+                visible: !root.view.isShareButtonHidden && root.view.canShare
                 name: "share-fullscreen-icon"; iconSize: 20
                 onClicked: root.view.clickControlButton(App.BaseControlView.Share)
             }

@@ -78,7 +78,8 @@ void CellularPlayerView::agree(void (CellularPlayerView::*yes)())
 void CellularPlayerView::askToContinue(int tag, void (CellularPlayerView::*yes)())
 {
     cancelPackRequest();
-    showPlayingAlertWithTag(tag, {}, QStringLiteral("陛下,是否要在%1网络下继续播放?").arg(RIVONetworkManager::currentReachabilityStatus()),
+    showPlayingAlertWithTag(tag, {},
+                            QStringLiteral("陛下,是否要在%1网络下继续播放?").arg(RIVONetworkManager::currentReachabilityStatus()),
                             QStringLiteral("暂不"), QStringLiteral("继续"));
     m_question = alert;
     alert->cancelHandler = [self = QPointer(this)] {
@@ -124,7 +125,8 @@ void CellularPlayerView::packAnswered(const QByteArray &body)
 {
     m_packRequest.reset();
     const QVariantMap reply = QJsonDocument::fromJson(body).toVariant().toMap();
-    m_cellularPackInfo = integer(reply[QStringLiteral("err_code")]) == 200 ? reply[QStringLiteral("data")].toMap() : QVariantMap();
+    const bool isAccepted = integer(reply[QStringLiteral("err_code")]) == 200;
+    m_cellularPackInfo = isAccepted ? reply[QStringLiteral("data")].toMap() : QVariantMap();
     m_cellularPackInfo.isEmpty() ? showOriginalCellularAlert() : showCellularPack();
 }
 

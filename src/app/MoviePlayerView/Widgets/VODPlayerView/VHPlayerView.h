@@ -24,7 +24,9 @@ class VHPlayerView : public QObject, public KXVideoPlayerDelegate, public KXADNe
     SHOWS(VHPlayerView, bool, isFullScreen)
 public:
     // What the page is asked for; the `info` of the links is their address.
-    enum PageEvent { Leave = 0, LeaveToo = 1, OpenADLink = 2, SkipADByVip = 3, OpenPlayError = 4, OpenOverlayLink = 5, OpenVip = 6 };
+    enum PageEvent {
+        Leave = 0, LeaveToo = 1, OpenADLink = 2, SkipADByVip = 3, OpenPlayError = 4, OpenOverlayLink = 5, OpenVip = 6
+    };
 
     // Both views are the host's from now on.
     explicit VHPlayerView(KXVideoPlayerViewTemple *videoView = nullptr, KXVideoQueuePlayerViewTemple *adView = nullptr,

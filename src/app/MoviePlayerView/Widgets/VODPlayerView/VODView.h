@@ -10,8 +10,8 @@
 
 // Plays films and episodes: asks the service whether and from where, shows the ads, plays, reports, remembers.
 // One opening runs from `applyNet` to a film that plays or to a panel that says why not. Its topics are files of their own.
-class VODView : public CellularPlayerView, public VODPlayerViewDelegate, public JsonHttpOperationDelegate, public DLNAManagerDelegate,
-                public IAPResultDelegate
+class VODView : public CellularPlayerView, public VODPlayerViewDelegate, public JsonHttpOperationDelegate,
+                public DLNAManagerDelegate, public IAPResultDelegate
 {
     Q_OBJECT
 public:
@@ -96,7 +96,10 @@ private:
     static inline const QByteArray openingAction = "opening";  // what follows in a later turn, unless another opening begins
 
     void observe();
-    std::array<BaseControlView *, 2> layers() const { return {wVideoView->smallControlPlayView, wVideoView->largeControlPlayView}; }
+    std::array<BaseControlView *, 2> layers() const
+    {
+        return {wVideoView->smallControlPlayView, wVideoView->largeControlPlayView};
+    }
     bool isNetConnected() const;
     QString logText() const;                            // the video's id and name, and where it is
     int position() const { return int(vodTrack->currentVideoDuration); }

@@ -11,7 +11,8 @@ void VODView::followCasts()
 
 void VODView::DLNAManagerDidUpdateDevices(DLNAManager *manager, const QList<MediaDevicePtr> &devices)
 {
-    const bool isOpen = !devices.isEmpty() && manager->isDLNAAvailable() && !flag(m_video->ispayment) && m_video->DLNASources.count() > 0;
+    const bool isOpen = !devices.isEmpty() && manager->isDLNAAvailable() && !flag(m_video->ispayment)
+        && m_video->DLNASources.count() > 0;
     for (BaseControlView *layer : layers())
         layer->setIsDLNAEntryOpen(isOpen);
 }

@@ -56,7 +56,8 @@ void VODView::videoPlayerNotifyTimeOut(KXVideoPlayer *, const TrackPtr &, int ki
     }
     publish(number, failedStream());
     LogDebug("", QStringLiteral("video player time out: %1").arg(kind));
-    LogError("PlayTimeOut|", QStringLiteral("VideoId:%1,TimeOuttype:%2,isPreLoading:%3").arg(videoID()).arg(kind).arg(m_isPreloading));
+    LogError("PlayTimeOut|",
+             QStringLiteral("VideoId:%1,TimeOuttype:%2,isPreLoading:%3").arg(videoID()).arg(kind).arg(m_isPreloading));
     if (isLoading)
         return;
     videoPlayer->stop();
@@ -78,7 +79,8 @@ void VODView::handleErrorCodeError(int code, const TrackPtr &, const Error &erro
     };
     if (vodTrack->isLocalFile()) {
         const bool isKnown = isUnplayable || code == 907;
-        publish(isUnplayable ? "200001" : isKnown ? "200002" : "100020", kind(isKnown ? error.description : "Unknow") + failedFilm());
+        publish(isUnplayable ? "200001" : isKnown ? "200002" : "100020",
+                kind(isKnown ? error.description : "Unknow") + failedFilm());
         vodTrack->isLocalFileError = vodTrack->isAutoRetryCDN = true;
         return loadAgain();
     }

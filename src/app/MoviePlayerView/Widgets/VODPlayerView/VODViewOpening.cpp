@@ -213,7 +213,9 @@ void VODView::showSourceFailed()
     wVideoView->setIsInFreeTry(false);
     wVideoView->hideFreeTryTips();
 
-    enum { NeedsLogin = 10007, NeedsUpdate = 10021, NeedsPurchase = 10022, IsForeign = 100023, Retry = 10030, SendReceipts = 10031 };
+    enum {
+        NeedsLogin = 10007, NeedsUpdate = 10021, NeedsPurchase = 10022, IsForeign = 100023, Retry = 10030, SendReceipts = 10031
+    };
     const qint64 code = integer(m_sourceReply->err_code);
     const QString message = text(m_sourceReply->err_msg);
     const Buttons middle = m_video->middle.all();

@@ -22,6 +22,8 @@ void VODView::makeWayForPanel()
     setOrientation(Portrait);
     NotificationCenter::post("notify_orientation_Portrait");
     OrvoPlayerUtils::shareInstance().isEnablePlay = false;
+    for (BaseControlView *layer : layers())
+        layer->setVideoTitle(text(m_video->videoName));         // it no longer loads
 }
 
 void VODView::showControlsSoon()
@@ -34,7 +36,8 @@ void VODView::asyncAddAuthView(int code, const QString &message, const QString &
     DelayedCalls::after(0, this, openingAction, [=, this] { showAuthentication(code, message, info, middle, bottom); });
 }
 
-void VODView::showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom)
+void VODView::showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle,
+                                 const Button &bottom)
 {
     makeWayForPanel();
     wVideoView->smallControlPlayView->showAuthentication(code, message, info, middle, bottom, videoID().toLongLong());

@@ -130,7 +130,8 @@ static QString pathOf(const QUrl &url)
     return url.isEmpty() ? QString() : url.path(QUrl::FullyEncoded) + u'?' + url.query(QUrl::FullyEncoded);
 }
 
-void VODView::postPlayCaton(const char *type, const QString &definition, const QString &position, const QString &error, const QString &ex)
+void VODView::postPlayCaton(const char *type, const QString &definition, const QString &position, const QString &error,
+                            const QString &ex)
 {
     const QUrl stream(withoutTicket(streamOf(*vodTrack)));
     OrvoStatisticsConn::buildPlayCatonWithDic({
@@ -189,7 +190,8 @@ void VODView::postPageView()
     const QVariantMap page = OrvoStatisticsConn::getFromPage();
     if (text(page["fromPageNumber"]) != "40" || text(page["fromPageId"]) != videoID())
         SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(page);
-    OrvoStatisticsConn::postPageViewStatisticsWithNumber("40", videoID(), text(m_video->rootid), text(m_video->collectionId), "1");
+    OrvoStatisticsConn::postPageViewStatisticsWithNumber("40", videoID(), text(m_video->rootid), text(m_video->collectionId),
+                                                         "1");
 }
 
 void VODView::postAuditBxrWithType(int entranceType)
@@ -222,7 +224,8 @@ void VODView::videoPlayerDidPlayFrame(KXVideoPlayer *player, const TrackPtr &, d
     if (adManager->adTicket(int(time), &count))
         LogInfo("MidAdCountDown|", QStringLiteral("time:%1,count:%2").arg(int(time)).arg(count));
     const bool isPlaying = m_playerState == KXVideoPlayer::ContentPlaying;
-    LogDebug("", QStringLiteral("playerState:%1,Count:%2,time:%3").arg(isPlaying ? "playing" : "other").arg(count).arg(int(time)));
+    LogDebug("", QStringLiteral("playerState:%1,Count:%2,time:%3")
+                     .arg(isPlaying ? "playing" : "other").arg(count).arg(int(time)));
     wVideoView->showMidADNotify(isPlaying ? count : -1);
     if (adManager->isExistMidAD(int(time))) {
         player->pause();

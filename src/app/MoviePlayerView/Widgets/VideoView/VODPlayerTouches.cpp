@@ -99,6 +99,7 @@ void VODPlayerView::touchesCancelled()
 // Nothing was chosen: the layers show the time again, from where the film is.
 void VODPlayerView::goOnAfterCancel()
 {
+    m_isSliderHeld = false;
     m_isPlaying = m_videoPlayerState == KXVideoPlayer::ContentPlaying;
     if (duration > 0 && !DLNAManager::sharedManager().isDLNAIng())
         for (BaseControlView *layer : layers())

@@ -89,6 +89,8 @@ void VODPlayerView::initLoadingView()
     m_isPlaying = false;
     m_isLoading = true;
     m_isMidLoading = false;
+    m_isSliderHeld = false;                             // that was another film
+    m_gestureType = NoGesture;
     duration = 0;
 }
 
@@ -127,8 +129,9 @@ void VODPlayerView::freshPlayerState(int oldState, int newState)
         m_isLoading = true;
         break;
     case Player::ContentPlaying:
-        m_isPlaying = true;
-        controlView->progressView->isShown = false;
+        m_isPlaying = !m_isSliderHeld && m_gestureType != SeekPan;      // a place being looked for is still wanted
+        if (m_isPlaying)
+            controlView->progressView->isShown = false;
         hideReplayView(true);
         [[fallthrough]];
     case Player::ContentPaused:                         // also on the way to another position: it can be played on
@@ -162,10 +165,12 @@ void VODPlayerView::hideControlsIfNecessary()
 void VODPlayerView::controlViewClickButton(int tag)
 {
     controlHideCountdown = 0;
-    if (tag == BaseControlView::PlayPause && duration > 0)
+    if (tag == BaseControlView::PlayPause && duration > 0) {
         playOrPause();
-    else if (tag == BaseControlView::SliderDragged)
+    } else if (tag == BaseControlView::SliderDragged) {
         m_isPlaying = false;
+        m_isSliderHeld = true;
+    }
     static const QHash<int, int> events{
         {BaseControlView::SmallBack, Back}, {BaseControlView::FullScreen, EnterFullScreen},
         {BaseControlView::LargeBack, LeaveFullScreen}, {BaseControlView::NextEpisode, Next},
@@ -186,6 +191,7 @@ void VODPlayerView::playOrPause()
 
 void VODPlayerView::sliderValueChanged(double fraction)
 {
+    m_isSliderHeld = false;
     if (!m_isPlaying && delegate)
         delegate->seekTime(duration * fraction);
 }

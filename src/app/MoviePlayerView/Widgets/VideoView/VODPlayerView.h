@@ -78,6 +78,7 @@ private:
     const QSizeF m_frame, m_landscape;
     int m_videoPlayerState = 0;
     bool m_isPlaying = false;                           // and no other position is being looked for: the layers show the time
+    bool m_isSliderHeld = false;
     bool m_isLoading = false;
     bool m_isMidLoading = false;                        // a break is near: touches don't count
     QPointF m_originalLocation;                         // of the pan, at its last step; null before the first

@@ -1,0 +1,185 @@
+#include "../OrvoPlayer/FakeMedia.h"
+#include "FaceWindow.h"
+#include "MainView/EmptyPages.h"
+#include "MainView/MainViewController.h"
+#include "MainView/PlaceholderViewController.h"
+#include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
+#include "NetworkModel/RIVONetworkManager.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "TestService.h"
+#include "UIHelpper/KeyWindow.h"
+#include "UIHelpper/ModalStack.h"
+#include "UIHelpper/Ways.h"
+#include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
+#include "platform/Bundle.h"
+#include "platform/Bus.h"
+#include "platform/Surroundings.h"
+#include <QDesktopServices>
+
+// The page of a film over the tabs: when it starts the film, what it opens and how it is left.
+class VODPageTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+    TestService service;
+    std::unique_ptr<ModalStack> pages;
+    std::unique_ptr<FaceWindow> window;
+    QPointer<VODPlayerViewController> page;
+    QPointer<BaseViewController> webPage;
+    QString webAddress;
+    QStringList outside;
+
+    bool open(qint64 video)
+    {
+        VODPlayerViewController::open(video);
+        page = qobject_cast<VODPlayerViewController *>(MainViewController::singleton()->topViewController());
+        return page && QTest::qWaitFor([&] { return page->appearance() == BaseViewController::Appeared; });
+    }
+    bool play(qint64 video)
+    {
+        if (!open(video) || !QTest::qWaitFor([] { return FakeMedia::current; }, 10000))
+            return false;
+        FakeMedia::current->listener->mediaDidLoad();
+        return state() == 2;
+    }
+    int state() const { return page->playerview()->videoPlayer->state(); }
+    qsizetype openings() { return service.log("/v6/video/getSource").size(); }
+    PlaceholderViewController *presented() const
+    {
+        return qobject_cast<PlaceholderViewController *>(pages->topViewController());
+    }
+
+public slots:
+    void openedOutside(const QUrl &url) { outside << url.toString(); }
+
+private slots:
+    void initTestCase()
+    {
+        Bundle::setService(service.url());
+        Surroundings::phone().setNetwork(Surroundings::WiFi);
+        RIVONetworkManager::shareInstance();
+        fillWaysWithEmptyPages();
+        Ways::makeWebPage = [this](const QString &url, const QString &, const QString &) {
+            webAddress = url;
+            webPage = new BaseViewController;
+            return webPage.get();
+        };
+        FakeMedia::install();
+        for (const char *scheme : {"http", "https", "file"})
+            QDesktopServices::setUrlHandler(scheme, this, "openedOutside");
+    }
+    void cleanupTestCase()
+    {
+        for (const char *scheme : {"http", "https", "file"})
+            QDesktopServices::unsetUrlHandler(scheme);
+    }
+    void init()
+    {
+        pages = std::make_unique<ModalStack>(MainViewController::singleton());
+        KeyWindow::shared().rootViewController = pages.get();
+        window = std::make_unique<FaceWindow>(pages.get());
+        service.clearLog();
+    }
+    void cleanup()
+    {
+        window.reset();
+        if (page)
+            page->clean();
+        KeyWindow::shared().rootViewController = nullptr;
+        pages.reset();
+        QVERIFY(!page);
+        QCOMPARE(FakeMedia::alive, 0);
+        Surroundings::phone().setOrientation(Surroundings::Portrait);
+    }
+
+    void startsAFilmThatSomebodySees()
+    {
+        QVERIFY(open(108001));
+        page->clickBack();                              // within 0.35 s
+        QTRY_VERIFY(!page);
+        QTest::qWait(400);
+        QCOMPARE(openings(), 0);
+        QVERIFY(play(108001));
+        QCOMPARE(openings(), 1);
+        page->updateVideoId(108001);
+        QCOMPARE(state(), 2);                           // it plays already
+    }
+
+    void turnsTheWindowAndLeavesInPortrait()
+    {
+        QVERIFY(play(108001));
+        page->playerview()->controlEvent(VODPlayerView::EnterFullScreen);
+        QCOMPARE(pages->get_interfaceOrientation(), 3);
+        page->playerview()->wVideoView->largeControlPlayView->lockButton();
+        Surroundings::phone().setOrientation(Surroundings::Portrait);
+        QCOMPARE(pages->get_interfaceOrientation(), 3);
+        MainViewController::singleton()->clearForNewPlayer();           // a link leads elsewhere
+        QCOMPARE(pages->get_interfaceOrientation(), 1);
+        QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock);
+    }
+
+    void slidesWebPagesOverTheFilm()
+    {
+        QVERIFY(play(108001));
+        QStringList views;
+        QObject listener;
+        Bus::subscribe(&listener, "StatisticsModelPageViewNotification", [&](const QVariantMap &data) {
+            views << QString::fromUtf8(QJsonDocument::fromVariant(data).toJson());
+        });
+        UserInfoAccesser::saveUserTicket("s3cret");
+        page->playerControlEvent(VHPlayerView::OpenPlayError, {}, false);
+        UserInfoAccesser::saveUserTicket({});
+        QVERIFY(webAddress.contains("/mobile/playerror?code=10021&videoType=concertLive&videoId=108001&ticket=s3cret&osType=ios&"));
+        QVERIFY(!views.join("").contains("s3cret"));
+        QVERIFY(!page->shouldAutorotate() && page->get_presentController());
+
+        const QPointer first(webPage.get());
+        page->playerControlEvent(VHPlayerView::OpenADLink, "http://127.0.0.1/ad", false);       // one at a time
+        QCOMPARE(webPage.get(), first.get());
+        webPage->navigationBar->backButton->click();
+        QVERIFY(page->shouldAutorotate());
+        QTRY_VERIFY(!page->get_presentController());
+        QTRY_VERIFY(!first);
+
+        page->playerControlEvent(VHPlayerView::OpenADLink, "file:///etc/passwd", false);
+        page->playerControlEvent(VHPlayerView::OpenADLink, "file:///etc/passwd", true);
+        QVERIFY(!page->get_presentController());
+        page->playerControlEvent(VHPlayerView::OpenADLink, "https://127.0.0.1/ad", true);
+        QTRY_COMPARE(outside, QStringList("https://127.0.0.1/ad"));
+    }
+
+    void goesOnAfterAPurchasePage()
+    {
+        QVERIFY(play(108001));
+        VODView *player = page->playerview();
+        player->iapActionWithType(10001, -1);
+        QVERIFY(presented() && state() == 3);
+        player->videoPlayer->play();
+        QCOMPARE(state(), 3);                           // not under the page
+        presented()->choose(1);                         // cancelled: the film goes on
+        QTRY_COMPARE(state(), 2);
+        QCOMPARE(openings(), 1);
+
+        player->iapActionWithType(10001, -1);
+        QTRY_VERIFY(presented());
+        presented()->choose(0);                         // bought: it starts anew
+        QTRY_COMPARE(openings(), 2);
+        QVERIFY(!OrvoPlayerUtils::shareInstance().isPresentController);
+    }
+
+    void startsAnewForWhoeverSignsIn()
+    {
+        QVERIFY(open(105001));
+        SmallControlView &layer = *page->playerview()->wVideoView->smallControlPlayView;
+        QTRY_VERIFY_WITH_TIMEOUT(layer.get_authResultView(), 10000);
+        layer.get_authResultView()->click(layer.get_authResultView()->get_authButtonLeft());
+        QTRY_VERIFY(presented());
+        presented()->choose(0);
+        QTRY_VERIFY_WITH_TIMEOUT(FakeMedia::current, 10000);
+        QCOMPARE(openings(), 2);
+        UserInfoAccesser::saveUserTicket({});
+    }
+};
+
+QTEST_MAIN(VODPageTest)
+#include "t_vodpage.moc"
