@@ -148,7 +148,7 @@ private slots:
     {
         VODScene s;
         service.set({});
-        s.view.setVideoID("101001");
+        s.view.setVideoID("102001");
         QVERIFY(QTest::qWaitFor([&] { return s.media(); }, 10000));
         QPointer ad(s.media());
         ad->listener->mediaDidLoad();
@@ -164,6 +164,7 @@ private slots:
                 ad->listener->mediaDidLoad();
         }
         QVERIFY(s.state() == 2 && film->isPlaying);
+        QVERIFY(s.large.cornerAD);
     }
 
     void showsWhyTheServiceRefuses_data()
@@ -342,6 +343,21 @@ private slots:
         QVERIFY(s.waitForMedia(before));
         QVERIFY(s.media()->url.path().contains("/2/") && s.media()->time > 20 && s.state() == 2);
         QCOMPARE(take(), QStringList({"play 108001 md,load,play,pause,stop", "stall 3 1 30100 0", "quality 3 0 1  1 2 3", "wait 1 30 0"}));
+        s.view.vodTrack->changeDefine(1);
+    }
+
+    void countsNoLoadThatCameToNothing()
+    {
+        VODScene s;
+        s.view.setVideoID("108001");
+        QVERIFY(QTest::qWaitFor([&] { return s.media(); }, 10000));
+        const QPointer first(s.media());
+        s.view.videoQualityButtonTapped(2);             // before the film is there
+        QVERIFY(QTest::qWaitFor([&] { return s.media() && s.media() != first; }, 10000));
+        s.media()->listener->mediaDidFail(MediaItem::Listener::Broken, {});
+        const QStringList all = take();
+        QVERIFY2(!all.contains("event cdn success") && all.filter("quality 3 0").isEmpty() && all.filter("wait").isEmpty(),
+                 qPrintable(all.join(u'\n')));
         s.view.vodTrack->changeDefine(1);
     }
 

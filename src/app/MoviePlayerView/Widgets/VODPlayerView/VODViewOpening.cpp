@@ -38,6 +38,7 @@ void VODView::applyNet()
     m_isInFreeTry = notNeedRetrySource = m_vipNeedSkipAd = m_isPlayEnd = false;
     wVideoView->hideFreeTryTips();
     addStatisticData();                                 // the play before this one ends here, with its own film and track
+    wVideoView->currentTime = 0;
     m_video = std::make_shared<VideoAuthentication>();
     vodTrack = std::make_shared<VODPlayerTrack>();
     m_isPreloading = false;

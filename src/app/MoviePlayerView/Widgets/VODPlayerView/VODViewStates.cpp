@@ -94,8 +94,8 @@ void VODView::videoPlayerDidChangeStateFrom(KXVideoPlayer *, const TrackPtr &, i
     };
     switch (oldState) {
     case Player::ContentLoading:
-        if (m_playerState == Player::PlayerDismissed)
-            break;
+        if (m_playerState != Player::ContentPlaying && m_playerState != Player::ContentPaused)
+            break;                                      // left, failed or begun anew: nothing was loaded
         if (!std::exchange(m_isEndLoadingSucessfully, true)) {
             LogInfo("Prepared|", logText());
             postStreamQuality();
