@@ -2,6 +2,7 @@
 #include "MoviePlayerView/Widgets/ControlView/BaseControlView.h"
 
 class FullscreenAnthologyView;
+class DVFloatVideoAd;
 class SlideChoiceView;
 
 // The controls of a film in full screen: with a lock, definitions, and sheets that slide in over the picture.
@@ -25,6 +26,8 @@ public:
     QVariantMap videoInfo;
     std::function<void(qint64 videoId)> clickBlock;
     void hideFullScreenSubView();                       // every sheet, at once
+
+    std::shared_ptr<DVFloatVideoAd> cornerAD;           // of the film; nothing draws it yet
 
     void setControlViewHide(bool hide, int style) override;
     void clickControlButton(int tag) override;

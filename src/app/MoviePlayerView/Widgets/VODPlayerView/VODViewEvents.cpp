@@ -52,8 +52,10 @@ void VODView::controlEvent(int code)
         setOrientation(Portrait);
         break;
     case VODPlayerView::ShareVideo:
-        if (showVerticalShareView)
-            showVerticalShareView(*vodTrack->videoObject());
+        if (!showVerticalShareView)
+            break;
+        showVerticalShareView(*vodTrack->videoObject());
+        OrvoPlayerUtils::shareInstance().isRotateLock = true;       // until the panel hides
         break;
     case VODPlayerView::CornerADDetail:
         if (!adManager->needShowCornerADDetail())

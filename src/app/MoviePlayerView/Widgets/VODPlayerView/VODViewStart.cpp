@@ -30,6 +30,8 @@ void VODView::KXADPlayerAllDownloadFinished()
 void VODView::KXADPlayerOver()
 {
     LogDebug("", "KXADPlayerOver");
+    if (const auto ad = adManager->isExistCornerAD())
+        wVideoView->showCornerAD(ad);
     m_isPreloading = false;
     if (m_heldBack == HeldBack::Film && !nonWifiPlayEnable())
         return holdBack(HeldBack::Film);

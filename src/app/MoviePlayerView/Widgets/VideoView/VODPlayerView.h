@@ -40,6 +40,7 @@ public:
     void endPlay() { hideReplayView(false); }
     void hideReplayView(bool hidden);
     void showMidADNotify(int seconds);                  // until a break in the film; below 0: none is near
+    void showCornerAD(const std::shared_ptr<DVFloatVideoAd> &ad) { largeControlPlayView->cornerAD = ad; }
     void setTipsContent(const std::shared_ptr<const AuthFailedButtonData> &content);    // of the free trial
     void setIsInFreeTry(bool inFreeTry);
     void hideFreeTryTips();
