@@ -58,10 +58,10 @@ void ADReports::postADMonitorWithResult(const QString &result, const DVVideoAdSe
     post(report);
 }
 
-void ADReports::postADEvent(const QString &event, int index, const Ad &ad) const
+template<class Report>
+std::shared_ptr<Report> ADReports::reportOn(int index, const Ad &ad) const
 {
-    const auto report = std::make_shared<ADEventStatisticsData>();
-    report->e = event;
+    const auto report = std::make_shared<Report>();
     report->b = place;
     report->v = QString::number(m_videoID);
     report->ci = QString::number(collectionId);
@@ -69,22 +69,22 @@ void ADReports::postADEvent(const QString &event, int index, const Ad &ad) const
     report->o = index > 0 ? QString::number(index) : QStringLiteral("");
     if (ad)
         report->setAdListWithArray(addresses(ad->impressionURLs));
+    return report;
+}
+
+void ADReports::postADEvent(const QString &event, int index, const Ad &ad) const
+{
+    const auto report = reportOn<ADEventStatisticsData>(index, ad);
+    report->e = event;
     post(report);
 }
 
 void ADReports::postADException(const QString &code, const QString &message, const QString &url, int index, const Ad &ad) const
 {
-    const auto report = std::make_shared<ADExceptionStatisticsData>();
+    const auto report = reportOn<ADExceptionStatisticsData>(index, ad);
     report->code = code;
     report->errorMsg = withoutTicket(message);
     report->url = withoutTicket(url);
-    report->b = place;
-    report->v = QString::number(m_videoID);
-    report->ci = QString::number(collectionId);
-    report->ct = QString::number(currentTime * 1000);
-    report->o = index > 0 ? QString::number(index) : QStringLiteral("");
-    if (ad)
-        report->setAdListWithArray(addresses(ad->impressionURLs));
     post(report);
 }
 

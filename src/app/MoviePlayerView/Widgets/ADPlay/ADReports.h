@@ -39,6 +39,8 @@ public:
     void postADQuit(int index, qint64 secondsPlayed);
 
 private:
+    template<class Report> std::shared_ptr<Report> reportOn(int index, const Ad &ad) const;    // counted from 1
+
     qint64 m_videoID = 0;
     QString m_requestUrl;
     double m_startTime = 0;
