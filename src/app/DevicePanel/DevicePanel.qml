@@ -44,7 +44,7 @@ Rectangle {
         Slider { Layout.fillWidth: true; value: root.view.volume; onMoved: root.view.volumeMoved(value) }
         TextField {
             Layout.fillWidth: true; Layout.columnSpan: 2
-            placeholderText: "打开链接：zoderi://player?videoId=1"
+            placeholderText: "打开链接（zoderi://…）"
             onAccepted: root.view.linkEntered(text)
         }
         TextField {
