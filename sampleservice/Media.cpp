@@ -97,7 +97,7 @@ bool make(const Clip &clip, const Definition &definition)
     const QString rate = QString::number(clip.rate);
     const QString picture =
         QString("format=yuv420p,loop=-1:1,setpts=N/%1/TB,drawtext=font=monospace:fontsize=h/8:fontcolor=white:"
-                "borderw=2:x=w*0.06:y=h*0.08:text='%{pts\\:gmtime\\:0\\:%T}'")
+                "borderw=2:x=w-tw-w*0.06:y=h*0.7:text='%{pts\\:gmtime\\:0\\:%T}'")
             .arg(rate);
     const QString outputs =
         "[f=mp4:movflags=+faststart]%1/film.mp4|[f=hls:hls_time=4:hls_playlist_type=vod:hls_segment_filename=%1/"
