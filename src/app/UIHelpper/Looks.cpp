@@ -14,6 +14,7 @@
 #include <QQmlEngine>
 #include <QQuickAsyncImageProvider>
 #include <QQuickWindow>
+#include <QThread>
 #include <QThreadPool>
 #include <QUrlQuery>
 #include <mutex>
@@ -75,6 +76,11 @@ public:
         if (QQuickImageResponse *waiting = std::exchange(response, nullptr))
             QMetaObject::invokeMethod(waiting, &QQuickImageResponse::finished, Qt::QueuedConnection);
     }
+    void leave()
+    {
+        const std::lock_guard guard(lock);
+        response = nullptr;
+    }
     QImage image;
     QString problem;
 
@@ -122,14 +128,16 @@ private:
     QQuickImageResponse *response;                      // waits for the end
 };
 
-// What one item waits for. It ends at once when the item goes: its thread may end next.
+// What one item waits for. It ends at once when the item goes, and with the thread when the window went first.
 class WebImageResponse : public QQuickImageResponse
 {
 public:
     WebImageResponse(const QString &id, const QSize &wanted) : picture(std::make_shared<WebPicture>(id, wanted, this))
     {
+        connect(thread(), &QThread::finished, this, &QObject::deleteLater);
         picture->load();
     }
+    ~WebImageResponse() override { picture->leave(); }
     QQuickTextureFactory *textureFactory() const override { return QQuickTextureFactory::textureFactoryForImage(picture->image); }
     QString errorString() const override { return picture->problem; }
     void cancel() override { picture->end(); }
