@@ -74,6 +74,7 @@ private:
     qint64 m_previousVideoId = 0;
     qint64 m_collectionId = -1;
     qint64 m_minPage = 1, m_maxPage = 1;
+    bool m_isOvertaken = false;                         // the list came for a video that no longer played
 };
 
 // Its looks, by `displayType`: 0 numbers, 2 upright pictures, anything else pictures of scenes.
