@@ -1,6 +1,7 @@
 #include "FaceWindow.h"
 #include "MoviePlayerView/VODPlayer/Controllers/CommentViewController.h"
 #include "MoviePlayerView/VODPlayer/Widgets/EpisodeChoosers.h"
+#include "MoviePlayerView/VODPlayer/Widgets/FullscreenAnthologyView.h"
 #include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
@@ -351,6 +352,21 @@ private slots:
         QCOMPARE(page.left, 0);
         QVERIFY(drag(250) > 200);
         QTRY_COMPARE(page.left, 1);
+    }
+
+    void offersInFullScreenTheListThatTheVideoIsFrom()
+    {
+        Page page(series + 3);
+        QVERIFY(page.settles(series + 3));
+        FullscreenAnthologyView chooser;
+        chooser.setVideoInfo(page.chosen);
+        page.play(103001);                              // from elsewhere
+        QTRY_VERIFY(!page.row("剧集") && page.isLoaded("相关推荐"));
+        page.row("相关推荐")->didSelectItem(1);
+        chooser.setVideoInfo(page.chosen);
+        chooser.loadData();
+        QTRY_COMPARE(chooser.row->selectedIndex, 1);
+        QCOMPARE(integer(chooser.row->videoList->episodes()[1]->videoId), page.playing);
     }
 
     void choosesInFullScreen()

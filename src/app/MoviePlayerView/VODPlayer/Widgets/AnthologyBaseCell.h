@@ -37,6 +37,7 @@ public:
     bool getNextUrl();                                  // goes on to the next one, if there is one
     bool hasNextUrl() const { return selectedIndex < videoList->rowCount() - 1; }
     void disSelect() { selectedIndex = -1; }
+    qint64 listVideoId() const { return integer(m_parameters["videoId"]); }     // whose list it is; 0: a collection's
     void cleanMemory();
 
     Q_INVOKABLE void didSelectItem(int row);

@@ -2,15 +2,17 @@
 
 FullscreenAnthologyView::FullscreenAnthologyView(QObject *parent) : SlideChoiceView(parent) { row->anthologyDelegate = this; }
 
-// A list of type 1 stays that of the first video it was opened with.
+// A list of type 1 belongs to the video that it was loaded for on the page, whatever was chosen from it since.
 void FullscreenAnthologyView::setVideoInfo(const QVariantMap &info)
 {
     m_videoInfo = info;
     const auto category = record<VideoListCategory>(info["category"]);
     if (!category)
         return;
-    const qint64 dataType = integer(category->dataType);
-    if (dataType == 0 || (dataType == 1 && m_dataVideoId == 0))
+    const qint64 dataType = integer(category->dataType), listVideoId = integer(info["listVideoId"]);
+    if (dataType == 1 && listVideoId > 0)
+        m_dataVideoId = listVideoId;
+    else if (dataType == 0 || (dataType == 1 && m_dataVideoId == 0))
         m_dataVideoId = integer(info["videoId"]);
 }
 
@@ -22,10 +24,9 @@ void FullscreenAnthologyView::loadData()
         return;
     m_selectedVideoId = videoId;
     row->dataType = int(integer(category->dataType));
-    if (const QString title = text(category->title); title != m_title) {
+    const std::pair list{text(category->title), row->dataType == 1 ? m_dataVideoId : 0};
+    if (std::exchange(m_list, list) != list)
         row->cleanMemory();
-        m_title = title;
-    }
     row->freshData(category, m_dataVideoId, integer(m_videoInfo["collectionId"]), -1, row->dataType, integer(m_videoInfo["pageCount"]));
     if (row->dataType != 0)
         row->selectedVideoId(videoId, false);
