@@ -380,6 +380,9 @@ private slots:
         qint64 clicked = 0;
         controls.setVideoInfo(page.chosen, [&](qint64 videoId) { clicked = videoId; });
         QVERIFY(!controls.isAnthologyButtonHidden);
+        service.set({{"/v1/video/episodes", QJsonObject{{"status", 500}, {"times", 1}}}});
+        controls.clickControlButton(BaseControlView::Episodes);
+        QTRY_VERIFY(controls.sheets.views().isEmpty()); // nothing to choose from
         controls.clickControlButton(BaseControlView::Episodes);
         QTRY_VERIFY(window.shown("episode 201003"));
         QTest::qWait(250);                              // until it is in

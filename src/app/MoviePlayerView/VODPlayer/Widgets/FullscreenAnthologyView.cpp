@@ -1,4 +1,6 @@
 #include "MoviePlayerView/VODPlayer/Widgets/FullscreenAnthologyView.h"
+#include "MainView/MainViewController.h"
+#include "UIHelpper/Toast.h"
 
 FullscreenAnthologyView::FullscreenAnthologyView(QObject *parent) : SlideChoiceView(parent) { row->anthologyDelegate = this; }
 
@@ -39,6 +41,14 @@ void FullscreenAnthologyView::selectAnthology(qint64 videoId, const QString &, b
     removeFromSuperview();
     if (m_clickBlock)
         m_clickBlock(videoId);
+}
+
+// Nothing to choose from. The next opening tries again.
+void FullscreenAnthologyView::nullAnthologyList(const QString &)
+{
+    m_selectedVideoId = 0;
+    slideAway();
+    showToastWithMessage(MainViewController::singleton(), "选集加载失败，请稍后重试");
 }
 
 #include "moc_FullscreenAnthologyView.cpp"

@@ -23,6 +23,7 @@ public:
     void loadData();
     void selectAnthology(qint64 videoId, const QString &title, bool isManual, int playPvid, int displayType) override;
     qint64 getCurrentVideoID() const override { return m_selectedVideoId; }
+    void nullAnthologyList(const QString &url) override;
 private:
     QVariantMap m_videoInfo;
     std::function<void(qint64)> m_clickBlock;
