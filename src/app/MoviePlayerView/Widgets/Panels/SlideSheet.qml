@@ -38,7 +38,7 @@ Item {
         }
         Rectangle {
             anchors.fill: parent
-            color: blur.isBlurred ? "#bd141416" : "#e01c1c1e"
+            color: blur.isBlurred ? "#a8101214" : "#e01c1c1e"
         }
         MouseArea { anchors.fill: parent; onWheel: {} }
     }
