@@ -159,6 +159,18 @@ private slots:
         QCOMPARE(page.playing, page.marked("片花"));
     }
 
+    void namesTheVideoThatComesNext()
+    {
+        Page page(series + 3);
+        QVERIFY(page.settles(series + 3));
+        page.row("猜你喜欢")->didSelectItem(1);
+        QTRY_COMPARE(integer(page.panel.videoDetailObject->videoId), page.playing);
+        QTRY_VERIFY(!page.row("剧集") && page.isLoaded("猜你喜欢"));      // without the one that plays
+        const qint64 named = integer(page.next["nextVideoId"]);
+        QVERIFY(page.panel.getNextUrl());
+        QCOMPARE(page.playing, named);
+    }
+
     void goesOnInTheListsInView()
     {
         Page page(series + 3);

@@ -33,7 +33,9 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
             return false;
         }
     }
+    const bool isCurrent = selectedIndex >= 0;
     cleanMemory();
+    m_isCurrent = isCurrent;
     videoListCategory = category;
     m_videoId = videoId;
     m_collectionId = collectionId;
@@ -128,6 +130,8 @@ void AnthologyBaseCell::firstPageLoaded(const std::shared_ptr<VideoListOperation
     else
         emit scrollToItem(selectedIndex);
     selectedVideoIndex(selectedIndex, false);
+    if (selectedIndex < 0 && m_isCurrent)
+        tellNextVideo();
     if (m_list)
         postGetRecommend();
 }
@@ -223,19 +227,26 @@ void AnthologyBaseCell::selectedVideoIndex(int index, bool isManual)
 
 void AnthologyBaseCell::announceNextVideo()
 {
-    const auto playing = videoList->episodes().value(selectedIndex);
-    if (!playing)
+    if (selectedIndex < 0)
         return;
-    OrvoPlayerUtils::shareInstance().isFormal = integer(videoListCategory->playPvid) == 0;
-    QVariantMap next{{"hasNext", hasNextUrl()}, {"selectIndex", selectedIndex.value()}, {"videoIndex", playing->videoIndex}};
+    tellNextVideo();
+    if (!hasNextUrl())
+        loadNextMoreData();                             // in time for the end of the last one
+}
+
+void AnthologyBaseCell::tellNextVideo() const
+{
+    QVariantMap next{{"hasNext", hasNextUrl()}, {"selectIndex", selectedIndex.value()}};
+    if (const auto playing = videoList->episodes().value(selectedIndex)) {
+        OrvoPlayerUtils::shareInstance().isFormal = integer(videoListCategory->playPvid) == 0;
+        next["videoIndex"] = playing->videoIndex;
+    }
     if (hasNextUrl()) {
         const auto episode = videoList->episodes().at(selectedIndex + 1);
         next["next"] = objectOf(episode);
         next["nextVideoId"] = episode->videoId;
     }
     NotificationCenter::post("Notification_HasNextVideo", next);
-    if (!hasNextUrl())
-        loadNextMoreData();                             // in time for the end of the last one
 }
 
 void AnthologyBaseCell::selectedVideoId(qint64 videoId, bool isManual)

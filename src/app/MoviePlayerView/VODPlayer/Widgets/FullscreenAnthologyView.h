@@ -8,6 +8,8 @@ class FullscreenAnthologyCell : public AnthologyBaseCell
     QML_ELEMENT
 public:
     using AnthologyBaseCell::AnthologyBaseCell;
+protected:
+    void tellNextVideo() const override {}              // that is up to the page's own list
 };
 
 // The list that the playing video was chosen from, over the full-screen picture.
