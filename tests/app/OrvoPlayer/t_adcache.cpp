@@ -94,7 +94,7 @@ private slots:
         QMetaObject::invokeMethod(waiting.load(), [&] { waiting.load()->write("film"); });
         while (reader.state() == QAbstractSocket::ConnectedState && reader.waitForReadyRead(5000))
             reader.readAll();
-        QTRY_COMPARE(get(cache.loadADCache({ad}).first()).body, "the film");
+        QVERIFY(QTest::qWaitFor([&] { return get(cache.loadADCache({ad}).first()).body == "the film"; }));
     }
 
     void servesNothingElse()

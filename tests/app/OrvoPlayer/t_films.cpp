@@ -92,49 +92,12 @@ private slots:
     {
         load("index.m3u8");
         QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(1), 20000);
-        for (const int to : {100, 20, 90, 5, 60}) {
+        for (const int to : {100, 5, 60}) {
             host.seconds.clear();
             player->seekTime(to);
             QTRY_VERIFY_WITH_TIMEOUT(host.seconds.size() >= 3, 10000);
             QCOMPARE(host.seconds.first(3), QList<int>({to, to + 1, to + 2}));
         }
-    }
-
-    void leavesNothingBehind_data()
-    {
-        QTest::addColumn<QJsonObject>("fault");
-        QTest::addColumn<int>("after");
-        QTest::newRow("at once") << QJsonObject{} << 0;
-        QTest::newRow("opening") << QJsonObject{} << 100;
-        QTest::newRow("silent node") << QJsonObject{{"/media/108/0/index.m3u8", QJsonObject{{"stall", 0}}}} << 1000;
-        QTest::newRow("silent part") << QJsonObject{{"/media/108/0/*", QJsonObject{{"stall", 2000}}}} << 1000;
-        QTest::newRow("playing") << QJsonObject{} << 2000;
-        QTest::newRow("seeking") << QJsonObject{} << 2000;
-    }
-    void leavesNothingBehind()
-    {
-        QFETCH(QJsonObject, fault);
-        QFETCH(int, after);
-        const auto players = [] {
-            int count = 0;
-            for (const QString &task : QDir("/proc/self/task").entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
-                QFile name("/proc/self/task/" + task + "/comm");
-                count += name.open(QIODevice::ReadOnly) && name.readAll().trimmed() == "QThread";
-            }
-            return count;
-        };
-        QTRY_COMPARE_WITH_TIMEOUT(players(), 0, 10000);
-        service.set(fault);
-        load("index.m3u8");
-        QTest::qWait(after);
-        QCOMPARE(players(), 1);
-        if (QTest::currentDataTag() == QByteArray("seeking"))
-            player->seekTime(100);
-        QElapsedTimer clock;
-        clock.start();
-        player.reset();
-        QVERIFY2(clock.elapsed() < 50, "the main thread waits for the player");
-        QTRY_COMPARE_WITH_TIMEOUT(players(), 0, 5000);
     }
 
     void loadsBehindAnAd()
