@@ -24,7 +24,8 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
         if (videoId == m_videoId)
             return false;
         // What plays may have been chosen elsewhere and lie on a page that isn't here.
-        const bool isElsewhere = dataType == 0 && selectType != 1 && (selectedIndex >= 0 || isLoading) && videoList->indexOf(videoId) < 0;
+        const bool isElsewhere = dataType == 0 && selectType != 1 && (selectedIndex >= 0 || isLoading || m_isOvertaken)
+                                 && videoList->indexOf(videoId) < 0;
         if (!isElsewhere && (selectType == 1 || dataType != 1)) {
             if (selectedIndex >= 0)
                 selectedVideoId(videoId, false);
@@ -121,6 +122,7 @@ void AnthologyBaseCell::firstPageLoaded(const std::shared_ptr<VideoListOperation
     if (videoList->rowCount() <= fewEpisodes && m_minPage == 1)
         isMoreHidden = true;
     selectedIndex = playingRow();
+    m_isOvertaken = selectedIndex < 0 && videoList->indexOf(m_videoId) >= 0;
     if (selectedIndex < 0)
         emit scrollToStart();
     else

@@ -37,6 +37,7 @@ public:
     bool getNextUrl();                                  // goes on to the next one, if there is one
     bool hasNextUrl() const { return selectedIndex < videoList->rowCount() - 1; }
     void disSelect() { selectedIndex = -1; }
+    qint64 listVideoId() const { return integer(m_parameters["videoId"]); }     // whose list it is; 0: a collection's
     void cleanMemory();
 
     Q_INVOKABLE void didSelectItem(int row);
@@ -74,6 +75,7 @@ private:
     qint64 m_previousVideoId = 0;
     qint64 m_collectionId = -1;
     qint64 m_minPage = 1, m_maxPage = 1;
+    bool m_isOvertaken = false;                         // the list came for a video that no longer played
 };
 
 // Its looks, by `displayType`: 0 numbers, 2 upright pictures, anything else pictures of scenes.
