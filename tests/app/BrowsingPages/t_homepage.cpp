@@ -257,6 +257,34 @@ private slots:
         QCOMPARE(tab->topRefreshView->state.value(), int(CustomPullToRefreshView::Loading));
     }
 
+    void aQuickSwipeMovesWhatIsUnderIt()
+    {
+        const QJsonArray cards{QJsonObject{{"name", "a"}}, QJsonObject{{"name", "b"}}, QJsonObject{{"name", "c"}}};
+        service.set({{path, QJsonObject{{"values", QJsonObject{{"data", QJsonArray{QJsonObject{
+            {"type", "banner"}, {"templateData", cards}}}}}}}}});
+        auto *page = new RecommendViewController;
+        PhoneNavigationViewController stack(page);
+        stack.setNavigationBarHidden(true);
+        FaceWindow window(&stack);
+        stack.beginAppearance(true, false);
+        stack.endAppearance();
+        const auto *tab = qobject_cast<TemplateViewController *>(page->slideSwitchView->currentController());
+        QTRY_COMPARE(tab->rows().size(), 1);
+        const auto *banner = qobject_cast<BannerCell *>(tab->rows()[0]);
+        const auto swipe = [&](int y) {
+            QTest::qWait(50);
+            QTest::mousePress(&window, Qt::LeftButton, {}, {300, y});
+            for (int x = 280; x >= 120; x -= 20)
+                QTest::mouseMove(&window, {x, y}, 5);
+            QTest::mouseRelease(&window, Qt::LeftButton, {}, {120, y}, 5);
+        };
+        swipe(130);
+        QTRY_COMPARE(banner->titleLabel, "b");
+        QCOMPARE(page->slideSwitchView->currentIndex, 0);
+        swipe(500);
+        QTRY_COMPARE(page->slideSwitchView->currentIndex, 1);
+    }
+
     void channelsFollowTheEditor()
     {
         auto *page = new RecommendViewController;

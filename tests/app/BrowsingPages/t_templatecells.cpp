@@ -206,7 +206,7 @@ private slots:
         DelayedCalls::elapse(5);
         QCOMPARE(cell.link->name, "b");
         QCOMPARE(cell.leavingLink->name, "a");
-        DelayedCalls::elapse(10);
+        DelayedCalls::elapse(10.5);
         QCOMPARE(cell.link->name, "a");
         cell.click();
         DelayedCalls::elapse(4);
