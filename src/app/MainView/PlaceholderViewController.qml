@@ -21,7 +21,7 @@ Rectangle {
             TextButton {
                 required property int index
                 required property string modelData
-                anchors.horizontalCenter: parent.horizontalCenter
+                anchors.horizontalCenter: parent?.horizontalCenter
                 text: modelData
                 filled: index === 0
                 onClicked: root.view.clickChoice(index)
