@@ -120,6 +120,21 @@ private slots:
         QVERIFY(!page.isLoadFailed);
     }
 
+    void aRefreshAsksAgainForMissingPictures()
+    {
+        const QString picture = "/pictures/still/101001.jpg";
+        const QJsonArray cards{QJsonObject{{"name", "a"}, {"picUrl", service.url().resolved(QUrl(picture)).toString()}}};
+        service.set({{picture, QJsonObject{{"status", 500}}}, {path, QJsonObject{{"values", QJsonObject{{"data", QJsonArray{
+            QJsonObject{{"type", "largelandscape"}, {"templateData", cards}}}}}}}}});
+        TemplateViewController page(channel({{"channelId", 1}, {"type", "x"}}));
+        FaceWindow window(&page);
+        show(page);
+        QTRY_COMPARE(service.log(picture).size(), 1);
+        QTest::qWait(50);
+        page.loadData(page.topRefreshView);
+        QTRY_COMPARE(service.log(picture).size(), 2);
+    }
+
     void aPageThatWasLeftHearsNothing()
     {
         service.set({{path, QJsonObject{{"delay", 100}}}});
