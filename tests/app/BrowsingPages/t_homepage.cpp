@@ -229,6 +229,13 @@ private slots:
         for (int y : {60, 520})
             QTest::mouseClick(&window, Qt::LeftButton, {}, {180, y});
         QTRY_COMPARE(opened, 2);
+        QMetaObject::invokeMethod(list, "flick", Q_ARG(qreal, 0), Q_ARG(qreal, -2000));
+        QTest::qWait(200);
+        QVERIFY(list->property("flicking").toBool());
+        QTest::mouseClick(&window, Qt::LeftButton, {}, {180, 100}, 50);
+        QTest::qWait(200);
+        QVERIFY(!list->property("flicking").toBool());
+        QCOMPARE(opened, 2);                            // a tap on rows that fly by only stops them
         Ways::openActivityLive = before;
     }
 
