@@ -98,20 +98,17 @@ class Playback : public QObject
 public:
     Playback(QtMediaItem *item, std::shared_ptr<Wire> wire) : item(item), wire(std::move(wire)) {}
 
-    void open(const QUrl &url)
+    void open(const QUrl &url, const QAudioDevice &device)
     {
         player = new QMediaPlayer(this);                // goes first
         pictures = new QVideoSink(this);
-        sound = new QAudioOutput(this);
         clock = new QTimer(this);
-        auto *devices = new QMediaDevices(this);
         connect(player, &QMediaPlayer::mediaStatusChanged, this, &Playback::statusChanged);
         connect(player, &QMediaPlayer::errorOccurred, this, &Playback::failed);
         connect(pictures, &QVideoSink::videoFrameChanged, this, &Playback::frameChanged);
-        connect(devices, &QMediaDevices::audioOutputsChanged, this, &Playback::findSound);
         connect(clock, &QTimer::timeout, this, &Playback::look);
         player->setVideoSink(pictures);                 // before the source, which looks for it
-        findSound();
+        useSound(device);
         player->setSource(url);
         player->pause();                                // stopped, it would show no picture
     }
@@ -142,7 +139,21 @@ public:
         player->setPosition(qRound64(seconds * 1000));
         moved.start();
     }
-    void setVolume(double volume) { sound->setVolume(float(volume)); }
+    void setVolume(double now)
+    {
+        volume = float(now);
+        if (sound)
+            sound->setVolume(volume);
+    }
+    // A machine without any device may get one later. The player would search for it at length.
+    void useSound(const QAudioDevice &device)
+    {
+        if (sound || device.isNull())
+            return;
+        sound = new QAudioOutput(device, this);
+        sound->setVolume(volume);
+        player->setAudioOutput(sound);
+    }
 
 private:
     void say(void (Listener::*what)())
@@ -214,13 +225,6 @@ private:
         }
     }
 
-    // A machine without any may get some later. The player would search for it at length.
-    void findSound()
-    {
-        if (!player->audioOutput() && !QMediaDevices::audioOutputs().isEmpty())
-            player->setAudioOutput(sound);
-    }
-
     QtMediaItem *const item;                            // only for calls that go over the wire
     const std::shared_ptr<Wire> wire;
     QMediaPlayer *player = nullptr;
@@ -228,6 +232,7 @@ private:
     QAudioOutput *sound = nullptr;
     QTimer *clock = nullptr;
     QElapsedTimer moved;
+    float volume = 1;
     double last = -1, sought = 0;
     int seeks = 0;
     bool isLoaded = false, hasPicture = false, isReady = false, isSeeking = false, isStalled = false, hasFailed = false;
@@ -239,7 +244,6 @@ QSet<QThread *> threads;
 QThread *startThread()
 {
     [[maybe_unused]] static const bool once = [] {
-        QMediaDevices::audioOutputs();                  // what all players share belongs to the main thread
         qAddPostRoutine([] {
             for (QThread *thread : threads)
                 thread->wait();
@@ -261,8 +265,13 @@ void QtMediaItem::onThread(C call) { QMetaObject::invokeMethod(playback, std::mo
 
 QtMediaItem::QtMediaItem(const QUrl &url, Listener *listener) : listener(listener), playback(new Playback(this, wire))
 {
+    // All players share the list of devices, and of those that watch it. It has no lock: main thread only.
+    static const auto *devices = new QMediaDevices(qApp);
+    connect(devices, &QMediaDevices::audioOutputsChanged, this, [this] {
+        onThread([playback = playback, device = QMediaDevices::defaultAudioOutput()] { playback->useSound(device); });
+    });
     playback->moveToThread(startThread());
-    onThread([playback = playback, url] { playback->open(url); });
+    onThread([playback = playback, url, device = QMediaDevices::defaultAudioOutput()] { playback->open(url, device); });
 }
 
 QtMediaItem::~QtMediaItem()
