@@ -52,7 +52,7 @@ class HomePageTest : public QObject
     {
         QJsonArray sections;
         for (const QString &type : types)
-            sections << QJsonObject{{"type", type}, {"templateData", type == "empty" ? QJsonArray{} : QJsonArray{QJsonObject{{"name", type}}}}};
+            sections << QJsonObject{{"type", type}, {"templateData", type == "empty" ? QJsonArray{} : QJsonArray{QJsonObject{{"name", type}, {"activityId", 7}}}}};
         service.set({{path, QJsonObject{{"values", QJsonObject{{"data", sections}}}}}});
     }
 
@@ -192,10 +192,13 @@ private slots:
         show(page);
         QQuickItem *list = window.shown("tableView");
         QTRY_COMPARE(list->property("count"), 60);
-        for (int y = 0; y < 6000; y += 300) {
-            list->setProperty("contentY", y);
-            QTest::qWait(5);
-        }
+        const auto scroll = [&](int from, int to) {
+            for (int step = 0; step <= 20; ++step) {
+                list->setProperty("contentY", from + (to - from) * step / 20);
+                QTest::qWait(5);
+            }
+        };
+        scroll(0, 6000);
         const auto looks = [](const auto &count, const QQuickItem *item) -> int {
             int found = qobject_cast<LiveCell *>(item->property("view").value<QObject *>()) && !qobject_cast<const Face *>(item);
             for (const QQuickItem *child : item->childItems())
@@ -204,6 +207,14 @@ private slots:
         };
         const int made = looks(looks, window.rootObject());
         QVERIFY2(made >= 2 && made <= 6, qPrintable(QString::number(made)));
+
+        int opened = 0;                                 // looks that come back still take taps
+        const auto before = std::exchange(Ways::openActivityLive, [&](qint64, bool) { ++opened; });
+        scroll(6000, 0);
+        for (int y : {60, 520})
+            QTest::mouseClick(&window, Qt::LeftButton, {}, {180, y});
+        QTRY_COMPARE(opened, 2);
+        Ways::openActivityLive = before;
     }
 
     void theLastVideoIsOffered()

@@ -59,7 +59,7 @@ private slots:
         Surroundings::phone().setNetwork(Surroundings::WiFi);
         RIVONetworkManager::shareInstance();
         fillWaysWithEmptyPages();
-        Ways::makeWebPage = [this](const QString &url, const QString &, const QString &) {
+        Ways::makeWebPage = [this](const QString &url, const auto &...) {
             webAddress = url;
             webPage = new BaseViewController;
             return webPage.get();
