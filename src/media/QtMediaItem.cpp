@@ -3,6 +3,7 @@
 #include <QAudioOutput>
 #include <QCoreApplication>
 #include <QElapsedTimer>
+#include <QLibrary>
 #include <QMediaDevices>
 #include <QMediaPlayer>
 #include <QMediaTimeRange>
@@ -76,7 +77,10 @@ public:
         if (now.seeks != status.seeks)                  // it has been sent elsewhere meanwhile
             return;
         status = now;
+        const QPointer alive(this);
         (listener->*what)();
+        if (alive && now.seeks == status.seeks && !std::exchange(isInPlace, true))
+            showLatest();
     }
     void hearFailure(Listener::Failure failure, const Error &error) { listener->mediaDidFail(failure, error); }
     void showLatest();
@@ -90,6 +94,7 @@ private:
     Status status;
     QPointer<QVideoSink> screen;
     QVideoFrame shown;
+    bool isInPlace = false;                             // until then its pictures are those of the beginning
 };
 
 // The player's side, on its thread.
@@ -265,6 +270,9 @@ void QtMediaItem::onThread(C call) { QMetaObject::invokeMethod(playback, std::mo
 
 QtMediaItem::QtMediaItem(const QUrl &url, Listener *listener) : listener(listener), playback(new Playback(this, wire))
 {
+    // GStreamer reads the web with the version of libsoup that it finds loaded, else with version 3. With that one a film
+    // left while it loads crashes now and then.
+    [[maybe_unused]] static const bool isSoupLoaded = QLibrary(QStringLiteral("soup-2.4"), 1).load();
     // All players share the list of devices, and of those that watch it. It has no lock: main thread only.
     static const auto *devices = new QMediaDevices(qApp);
     connect(devices, &QMediaDevices::audioOutputsChanged, this, [this] {
@@ -304,6 +312,8 @@ void QtMediaItem::setVideoSink(QObject *sink)
 
 void QtMediaItem::showLatest()
 {
+    if (!isInPlace)
+        return;
     shown = wire->exchangeFrame(std::nullopt).value_or(QVideoFrame());
     if (screen)
         screen->setVideoFrame(shown);
