@@ -120,7 +120,7 @@ public:
     void play()
     {
         player->play();
-        isStalled = false;
+        isStalled = isHeld = false;
         moved.start();
         clock->start(100);
     }
@@ -128,7 +128,7 @@ public:
     {
         player->pause();
         clock->stop();
-        isStalled = false;
+        isStalled = isHeld = false;
     }
     void seek(double seconds)
     {
@@ -200,6 +200,7 @@ private:
         hasPicture = true;
         becomeReady();
         arrive();
+        hold(false);
     }
     void becomeReady()                                  // sent elsewhere before its first picture, it would lose time
     {
@@ -224,10 +225,19 @@ private:
             if (std::exchange(isStalled, false))
                 say(&Listener::mediaDidResume);
             say(&Listener::mediaDidMove);
-        } else if (!isSeeking && !isStalled && moved.elapsed() > 1000) {
-            isStalled = true;
-            say(&Listener::mediaDidStall);
+        } else if (!isSeeking && moved.elapsed() > (isHeld ? 5000 : 1000)) {
+            hold(!isHeld);                              // now and then it may try by itself
+            if (!std::exchange(isStalled, true))
+                say(&Listener::mediaDidStall);
         }
+    }
+    // Without anything to play its clock runs on, and the film would go on as much later. The next picture ends it.
+    void hold(bool hold)
+    {
+        if (std::exchange(isHeld, hold) == hold)
+            return;
+        hold ? player->pause() : player->play();
+        moved.start();
     }
 
     QtMediaItem *const item;                            // only for calls that go over the wire
@@ -241,6 +251,7 @@ private:
     double last = -1, sought = 0;
     int seeks = 0;
     bool isLoaded = false, hasPicture = false, isReady = false, isSeeking = false, isStalled = false, hasFailed = false;
+    bool isHeld = false;                                // paused for want of anything to play
 };
 
 // Those that still run when the application ends.
