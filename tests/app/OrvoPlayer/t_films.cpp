@@ -87,6 +87,19 @@ private slots:
         QCOMPARE(player->state(), 3);
     }
 
+    // No report of where it was before may count for where it is now.
+    void seeksToAndFroWhileItPlays()
+    {
+        load("index.m3u8");
+        QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(1), 20000);
+        for (const int to : {100, 5, 60}) {
+            host.seconds.clear();
+            player->seekTime(to);
+            QTRY_VERIFY_WITH_TIMEOUT(host.seconds.size() >= 3, 10000);
+            QCOMPARE(host.seconds.first(3), QList<int>({to, to + 1, to + 2}));
+        }
+    }
+
     void loadsBehindAnAd()
     {
         KXVideoQueuePlayerViewTemple adView;
