@@ -62,7 +62,11 @@ private:
             socket->write(answer);
         } else if (!replies.contains(request.target)) {
             socket->abort();
-        }                                               // else silence
+        } else {                                        // an answer that doesn't get anywhere
+            auto *drip = new QTimer(socket);
+            QObject::connect(drip, &QTimer::timeout, socket, [socket, at = 0]() mutable { socket->write(&"HTTP/1.1 200 OK"[at++ % 15], 1); });
+            drip->start(500);
+        }
     }};
     QStringList reports;
 
@@ -233,7 +237,7 @@ private slots:
             "start, last_api, request 1, quality 1 -1 101202, 08.100202, 50.100202 , api-error, complete");
         row("no connection", "", "none", "", "load, play",
             "start, request 1, quality 1 -1 103009.-1005, api-error, complete");
-        row("no answer", "", "silence", "", "load, play",
+        row("no answer in time", "", "text/html", "", "load, play",
             "start, request 1, quality 1 -1 103000, 08.100002, 50.100002 , api-error, complete");
         row("a wrapper", document(wrapper + film(9, "0:0:9")), "", "wait 4", "load, play",
             "start, last_api, quality 1 0, quality 2 0, request 0 s1,p,c1|s2,p,c2, need-play, 51.100002 s11, "
@@ -453,7 +457,7 @@ private slots:
     // Whoever leaves or takes another film hears nothing more of the first one's ads; the statistics do.
     void leaving()
     {
-        serve("/video/player", "");                     // silence
+        serve("/video/player", "");                     // no answer
         {
             Scene s;
             s.manager->exitADPlay();
