@@ -177,6 +177,21 @@ private slots:
         bar->rightButtonClicked();
         QCOMPARE(actions, 2);
     }
+
+    void aPresentedPageGoesWithItsLooks()
+    {
+        QTest::failOnWarning(QRegularExpression("TypeError"));
+        ModalStack screen(new BaseViewController);
+        FaceWindow window(&screen);
+        QPointer<BaseViewController> page = new BaseViewController;
+        page->setNavigationBarTitle("a");
+        page->setCloseButton([&] { page->dismissViewController(); });
+        screen.rootViewController()->presentViewController(new PhoneNavigationViewController(page), false);
+        QTest::qWait(20);
+        QTest::mouseClick(&window, Qt::LeftButton, {}, {20, 22});
+        QTRY_VERIFY(!page);
+        QTest::qWait(20);
+    }
 };
 
 QTEST_MAIN(KitPagesTest)
