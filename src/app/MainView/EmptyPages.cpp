@@ -19,7 +19,7 @@ void fillWaysWithEmptyPages()
     Ways::openAnchorRoom = [](const QVariantMap &) { openPlayer("主播直播间", "直播间还不能播放"); };
     Ways::openTVChannel = [](const auto &) { openPlayer("电视频道", "频道还不能播放"); };
     Ways::makeWebPage = [](const QString &url, const QString &title, const auto &) {
-        return new PlaceholderViewController(title.isEmpty() ? "网页" : title, url);
+        return new PlaceholderViewController(title.isEmpty() ? "网页" : title, "网页还不能打开\n" + url);
     };
     Ways::openWebPage = [](const QString &url, const QString &title) {
         MainViewController::singleton()->contentController()->pushViewController(Ways::makeWebPage(url, title, {}));
