@@ -120,6 +120,21 @@ private slots:
         QVERIFY(!page.isLoadFailed);
     }
 
+    void aRefreshAsksAgainForMissingPictures()
+    {
+        const QString picture = "/pictures/still/101001.jpg";
+        const QJsonArray cards{QJsonObject{{"name", "a"}, {"picUrl", service.url().resolved(QUrl(picture)).toString()}}};
+        service.set({{picture, QJsonObject{{"status", 500}}}, {path, QJsonObject{{"values", QJsonObject{{"data", QJsonArray{
+            QJsonObject{{"type", "largelandscape"}, {"templateData", cards}}}}}}}}});
+        TemplateViewController page(channel({{"channelId", 1}, {"type", "x"}}));
+        FaceWindow window(&page);
+        show(page);
+        QTRY_COMPARE(service.log(picture).size(), 1);
+        QTest::qWait(50);
+        page.loadData(page.topRefreshView);
+        QTRY_COMPARE(service.log(picture).size(), 2);
+    }
+
     void aPageThatWasLeftHearsNothing()
     {
         service.set({{path, QJsonObject{{"delay", 100}}}});
@@ -214,6 +229,13 @@ private slots:
         for (int y : {60, 520})
             QTest::mouseClick(&window, Qt::LeftButton, {}, {180, y});
         QTRY_COMPARE(opened, 2);
+        QMetaObject::invokeMethod(list, "flick", Q_ARG(qreal, 0), Q_ARG(qreal, -2000));
+        QTest::qWait(200);
+        QVERIFY(list->property("flicking").toBool());
+        QTest::mouseClick(&window, Qt::LeftButton, {}, {180, 100}, 50);
+        QTest::qWait(200);
+        QVERIFY(!list->property("flicking").toBool());
+        QCOMPARE(opened, 2);                            // a tap on rows that fly by only stops them
         Ways::openActivityLive = before;
     }
 
@@ -255,6 +277,34 @@ private slots:
         QCOMPARE(tab->topRefreshView->state.value(), int(CustomPullToRefreshView::Release));
         QTest::mouseRelease(&window, Qt::LeftButton, {}, title + QPoint(0, 200));
         QCOMPARE(tab->topRefreshView->state.value(), int(CustomPullToRefreshView::Loading));
+    }
+
+    void aQuickSwipeMovesWhatIsUnderIt()
+    {
+        const QJsonArray cards{QJsonObject{{"name", "a"}}, QJsonObject{{"name", "b"}}, QJsonObject{{"name", "c"}}};
+        service.set({{path, QJsonObject{{"values", QJsonObject{{"data", QJsonArray{QJsonObject{
+            {"type", "banner"}, {"templateData", cards}}}}}}}}});
+        auto *page = new RecommendViewController;
+        PhoneNavigationViewController stack(page);
+        stack.setNavigationBarHidden(true);
+        FaceWindow window(&stack);
+        stack.beginAppearance(true, false);
+        stack.endAppearance();
+        const auto *tab = qobject_cast<TemplateViewController *>(page->slideSwitchView->currentController());
+        QTRY_COMPARE(tab->rows().size(), 1);
+        const auto *banner = qobject_cast<BannerCell *>(tab->rows()[0]);
+        const auto swipe = [&](int y) {
+            QTest::qWait(50);
+            QTest::mousePress(&window, Qt::LeftButton, {}, {300, y});
+            for (int x = 280; x >= 120; x -= 20)
+                QTest::mouseMove(&window, {x, y}, 5);
+            QTest::mouseRelease(&window, Qt::LeftButton, {}, {120, y}, 5);
+        };
+        swipe(130);
+        QTRY_COMPARE(banner->titleLabel, "b");
+        QCOMPARE(page->slideSwitchView->currentIndex, 0);
+        swipe(500);
+        QTRY_COMPARE(page->slideSwitchView->currentIndex, 1);
     }
 
     void channelsFollowTheEditor()
