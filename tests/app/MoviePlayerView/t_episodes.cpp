@@ -200,6 +200,18 @@ private slots:
         QCOMPARE(page.marked("剧集"), 0);
     }
 
+    void saysThatAVideoIsUnknownAndAsksAgain()
+    {
+        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"values", QJsonObject{{"err_code", 10001}}}, {"times", 1}}}});
+        Page page(series + 3);
+        AnthologyView &lists = *page.panel.anthologyView;
+        QTRY_VERIFY(lists.isLoadFailed && !lists.isLoading);
+        lists.retry();
+        QVERIFY(!lists.isLoadFailed && lists.isLoading);
+        QVERIFY(page.settles(series + 3));
+        QVERIFY(!lists.isLoading);
+    }
+
     void followsAnEpisodeChosenElsewhere()
     {
         Page page(series + 3);

@@ -81,14 +81,16 @@ void CommentViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttp
     const QString video = "VideoId:" + QString::number(m_videoID);
     if (error) {
         LogError("VideoInfo->Fail,", video + ",Error:" + error.description);
-        if (m_urlReconnectNum > 2 || isDismissed)
+        if (m_urlReconnectNum > 2 || isDismissed) {
             m_urlReconnectNum = 0;
-        else
+            anthologyView->loadFailed();
+        } else {
             m_retry(3000, [this] {
                 ++m_urlReconnectNum;
                 if (!isDismissed)
                     requestVideoInfo();
             });
+        }
         return;
     }
     const auto reply = record<PhoneVideoUrlOperation>(object);
@@ -98,7 +100,7 @@ void CommentViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttp
         if (!isRefused)
             publishFailureRecord("01.100003", "01.100003");
         LogError("VideoInfo->Error,", video + ",Code:" + (reply ? text(reply->err_code) : QString()));
-        return;
+        return anthologyView->loadFailed();
     }
     LogModel::addPlayRecord(text(info->videoId) + ' ' + text(info->videoName));
     setVideoDetailObject(info);

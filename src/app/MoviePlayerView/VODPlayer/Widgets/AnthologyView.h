@@ -11,6 +11,7 @@ class AnthologyView : public QObject, public AnthologyDelegate
     Q_OBJECT
     QML_ELEMENT
     SHOWS(AnthologyView, bool, isLoading, true)         // until the first video is known
+    SHOWS(AnthologyView, bool, isLoadFailed)            // it can't be had; a tap tries again
     OWNS(AnthologyDetailCell, detailCell)
     Q_PROPERTY(QAbstractItemModel *rows READ shownRows CONSTANT)
 public:
@@ -21,10 +22,12 @@ public:
     bool isWebViewChange = false;                       // the next video comes from a web page: every list is made anew
 
     void loadData(const std::shared_ptr<PhoneVideoInfo> &info);
+    void loadFailed();
+    Q_INVOKABLE void retry();
     bool getNextUrl();                                  // chooses the next video, in the current list or the one after it
 
     qint64 getCurrentVideoID() const override { return m_videoId; }
-    void setCurrentVideoID(qint64 videoId) { m_videoId = videoId; }     // its info and lists follow
+    void setCurrentVideoID(qint64 videoId);             // its info and lists follow
     void selectAnthology(qint64 videoId, const QString &title, bool isManual, int playPvid, int displayType) override;
     void nullAnthologyList(const QString &url) override;
 signals:

@@ -10,10 +10,17 @@ Rectangle {
     color: App.Colors.page
 
     BreathLoadingView { anchors.centerIn: parent; visible: root.view.isLoading }
+    NoDataView {
+        anchors.fill: parent
+        visible: root.view.isLoadFailed
+        image: "no-connect-icon"
+        tips: "加载失败，点击重试"
+        MouseArea { objectName: "retry"; anchors.fill: parent; onClicked: root.view.retry() }
+    }
     Flickable {
         id: table
         anchors.fill: parent
-        visible: !root.view.isLoading
+        visible: !root.view.isLoading && !root.view.isLoadFailed
         contentHeight: cells.height
         boundsBehavior: Flickable.DragAndOvershootBounds
         clip: true
