@@ -120,6 +120,20 @@ private slots:
         QCOMPARE(list->videoList->rowCount(), 47);
     }
 
+    void triesAgainWhatFailedToLoad()
+    {
+        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"values", QJsonObject{{"err_code", 500}}}, {"times", 2}}}});
+        Page page(series + 3);
+        FaceWindow window(&page.panel);
+        QTRY_VERIFY(window.shown("retryButton"));
+        QVERIFY(window.tap("retryButton"));
+        QVERIFY(!window.shown("retryButton"));
+        QTRY_VERIFY(window.shown("retryButton"));
+        NotificationCenter::post("NetworkStatusChanged");
+        QVERIFY(page.settles(series + 3));
+        QVERIFY(!window.shown("retryButton"));
+    }
+
     void startsTheEpisodeThatIsTapped()
     {
         Page page(series + 3);
@@ -198,18 +212,6 @@ private slots:
         QCOMPARE(page.playing, chosen);
         QCOMPARE(page.marked("相关推荐"), chosen);
         QCOMPARE(page.marked("剧集"), 0);
-    }
-
-    void saysThatAVideoIsUnknownAndAsksAgain()
-    {
-        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"values", QJsonObject{{"err_code", 10001}}}, {"times", 1}}}});
-        Page page(series + 3);
-        AnthologyView &lists = *page.panel.anthologyView;
-        QTRY_VERIFY(lists.isLoadFailed && !lists.isLoading);
-        lists.retry();
-        QVERIFY(!lists.isLoadFailed && lists.isLoading);
-        QVERIFY(page.settles(series + 3));
-        QVERIFY(!lists.isLoading);
     }
 
     void followsAnEpisodeChosenElsewhere()

@@ -11,6 +11,6 @@ public:
     // The same for the page: "category", "pageCount", "videoId" and "collectionId", and "listVideoId", whose list it is.
     virtual void selectAnthology(const QVariantMap & /*episode*/) {}
     virtual qint64 getCurrentVideoID() const { return 0; }
-    virtual void retryVideoInfo() {}
     virtual void nullAnthologyList(const QString & /*url*/) {}      // that list is empty or can't be had
+    virtual void loadAgain() {}                         // nothing is there yet, and the viewer asks for it
 };

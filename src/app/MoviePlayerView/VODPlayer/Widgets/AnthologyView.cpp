@@ -5,26 +5,6 @@
 
 static QString cacheKey(const QString &title, qint64 displayType) { return QString::number(displayType) + ' ' + title; }
 
-void AnthologyView::setCurrentVideoID(qint64 videoId)
-{
-    m_videoId = videoId;
-    if (!m_videoInfo)
-        isLoadFailed = !(isLoading = true);
-}
-
-void AnthologyView::loadFailed()
-{
-    if (!m_videoInfo)                                   // else the lists of the video before stay
-        isLoadFailed = !(isLoading = false);
-}
-
-void AnthologyView::retry()
-{
-    setCurrentVideoID(m_videoId);
-    if (delegate)
-        delegate->retryVideoInfo();
-}
-
 // A video chosen from a list of type 1 keeps the lists that it was chosen from.
 void AnthologyView::loadData(const std::shared_ptr<PhoneVideoInfo> &info)
 {
@@ -47,7 +27,7 @@ void AnthologyView::loadData(const std::shared_ptr<PhoneVideoInfo> &info)
         m_collectionId = info->collectionId;
         m_categories = info->categoryList.all();
     }
-    isLoading = isLoadFailed = false;
+    isLoading = false;
     detailCell->freshData(m_videoInfo);
     reloadAnthology();
 }

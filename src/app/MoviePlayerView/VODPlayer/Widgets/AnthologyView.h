@@ -11,7 +11,7 @@ class AnthologyView : public QObject, public AnthologyDelegate
     Q_OBJECT
     QML_ELEMENT
     SHOWS(AnthologyView, bool, isLoading, true)         // until the first video is known
-    SHOWS(AnthologyView, bool, isLoadFailed)            // it can't be had; a tap tries again
+    SHOWS(AnthologyView, bool, isLoadFailed)            // and nobody is trying any more
     OWNS(AnthologyDetailCell, detailCell)
     Q_PROPERTY(QAbstractItemModel *rows READ shownRows CONSTANT)
 public:
@@ -21,13 +21,12 @@ public:
     Weak<AnthologyDelegate> delegate;                   // is told what was chosen
     bool isWebViewChange = false;                       // the next video comes from a web page: every list is made anew
 
+    Q_INVOKABLE void clickRetry() { if (delegate) delegate->loadAgain(); }
     void loadData(const std::shared_ptr<PhoneVideoInfo> &info);
-    void loadFailed();
-    Q_INVOKABLE void retry();
     bool getNextUrl();                                  // chooses the next video, in the current list or the one after it
 
     qint64 getCurrentVideoID() const override { return m_videoId; }
-    void setCurrentVideoID(qint64 videoId);             // its info and lists follow
+    void setCurrentVideoID(qint64 videoId) { m_videoId = videoId; }     // its info and lists follow
     void selectAnthology(qint64 videoId, const QString &title, bool isManual, int playPvid, int displayType) override;
     void nullAnthologyList(const QString &url) override;
 signals:
