@@ -176,7 +176,7 @@ public:
         static Waiting *const one = new Waiting;
         return *one;
     }
-    Clocks::time_point now() const { return Clocks::now() + ahead; }
+    Clocks::time_point now() const { return still.value_or(Clocks::now() + ahead); }
     void add(Delayed delayed)
     {
         const auto later = std::upper_bound(calls.begin(), calls.end(), delayed.due,
@@ -197,23 +197,34 @@ public:
         }
         schedule();
     }
-    void runUntil(Clocks::time_point end, bool jump)
+    // The clock stands still during each call, so that what the call asks for next is due at the right time.
+    void elapse(Clocks::duration time)
     {
-        while (!calls.empty() && calls.front().due <= end) {
-            const Delayed next = std::move(calls.front());
-            calls.pop_front();
-            if (jump)
-                ahead += std::max(Clocks::duration::zero(), next.due - now());
-            if (next.target)
-                next.call();
-        }
-        if (jump)
-            ahead += std::max(Clocks::duration::zero(), end - now());
+        still = now();
+        const auto end = *still + time;
+        runUntil(end);
+        still.reset();
+        ahead = end - Clocks::now();
         schedule();
     }
 
 private:
-    void timerEvent(QTimerEvent *) override { runUntil(now(), false); }
+    void timerEvent(QTimerEvent *) override
+    {
+        runUntil(now());
+        schedule();
+    }
+    void runUntil(Clocks::time_point end)
+    {
+        while (!calls.empty() && calls.front().due <= end) {
+            const Delayed next = std::move(calls.front());
+            calls.pop_front();
+            if (still)
+                still = std::max(*still, next.due);
+            if (next.target)
+                next.call();
+        }
+    }
     void schedule()
     {
         if (timer)
@@ -225,6 +236,7 @@ private:
         }
     }
     std::deque<Delayed> calls;                          // the earliest first
+    std::optional<Clocks::time_point> still;
     Clocks::duration ahead{0};
     int timer = 0;
 };
@@ -266,8 +278,7 @@ void DelayedCalls::cancel(QObject *target, const QByteArray &action, const QVari
 
 void DelayedCalls::elapse(double seconds)
 {
-    auto &list = Waiting::list();
-    list.runUntil(list.now() + std::chrono::duration_cast<Clocks::duration>(std::chrono::duration<double>(seconds)), true);
+    Waiting::list().elapse(std::chrono::duration_cast<Clocks::duration>(std::chrono::duration<double>(seconds)));
 }
 
 // Runs its calls on the workers, one after the other. `busy` stays true until none is left.

@@ -77,8 +77,9 @@ private:
         replies[path] = body.isEmpty() ? QByteArray() : reply(body, status, "Content-Type: " + type + "; charset=utf-8\r\n");
     }
     QString takeReports() { return std::exchange(reports, {}).join(", "); }
-    QString takePings()
+    QString takePings(int expected = 0)                 // waits for so many, and a moment for one too many
     {
+        (void)QTest::qWaitFor([&] { return QMutexLocker(&lock), pings.size() >= expected; });
         QTest::qWait(50);
         const QMutexLocker guard(&lock);
         QStringList taken = std::exchange(pings, {});
@@ -275,11 +276,11 @@ private slots:
         QVERIFY(s.answered());
         QCOMPARE(s.view.smallControlView->surplusButton, "广告25·查看详情");
         s.run("ready, to 7");
-        QCOMPARE(takePings(), "seen1");
+        QCOMPARE(takePings(1), "seen1");
         s.run("to 8, to 14");
-        QCOMPARE(takePings(), "half1");
+        QCOMPARE(takePings(1), "half1");
         s.run("end, ready, to 3");
-        QCOMPARE(takePings(), "end1 seen2");
+        QCOMPARE(takePings(2), "end1 seen2");
         QCOMPARE(s.view.smallControlView->surplusButton, "广告07·查看详情");    // of 25, with 15 and 3 played
         s.manager->exitADPlay();
     }
@@ -353,7 +354,7 @@ private slots:
         QCOMPARE(s.host.take(), "");
         s.run("wait 10");
         QCOMPARE(s.host.take(), "play");
-        QCOMPARE(takePings(), "end1 end2 half1 half2 seen1 seen2");
+        QCOMPARE(takePings(6), "end1 end2 half1 half2 seen1 seen2");
         QCOMPARE(takeReports(), "s1 s1, quality 3 0, e1 s1, stall 3 at 9000 #0, s2 s2, quality 3 0, e2 s2, stall 3 at 6000 #0, "
                                 "mid start=2 cp0=2, complete");
         QVERIFY(!watch(285, 310));                      // once
@@ -377,7 +378,7 @@ private slots:
         s.manager->isExistMidAD(600);
         s.run("wait 9");                                // a media server that says nothing
         QCOMPARE(s.host.take(), "play");
-        QCOMPARE(takePings(), "seen2");
+        QCOMPARE(takePings(1), "seen2");
     }
 
     void aPauseShowsItsPicture()
@@ -400,7 +401,7 @@ private slots:
         QVERIFY(s.view.isHidden && !s.manager->isShowPauseAD);
         s.manager->hidePauseAD();
         QCOMPARE(takeReports(), "s1 , c1 , sk1 ");
-        QCOMPARE(takePings(), "seen4");
+        QCOMPARE(takePings(1), "seen4");
 
         QVERIFY(s.manager->needShowCornerADDetail());
         s.manager->showCornerADDetail();

@@ -392,7 +392,7 @@ private slots:
         const QStringList first = anHour(1), again = anHour(1);
         QVERIFY(first.size() > 100);
         for (int i = 0; i < std::min(first.size(), again.size()); ++i)
-            QVERIFY2(first[i] == again[i], qPrintable(QString("%1: %2 / %3").arg(i).arg(first[i], again[i])));
+            QVERIFY2(first[i] == again[i], qPrintable(first.mid(i - 3, 6).join(", ") + "\nthen: " + again.mid(i - 3, 6).join(", ")));
         QCOMPARE(first.size(), again.size());
         QVERIFY(FakeMedia::alive == 0);
     }

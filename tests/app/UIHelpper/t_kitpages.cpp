@@ -65,7 +65,8 @@ private slots:
     void aSwipeTurnsThePage()
     {
         Channels channels;
-        SlideSwitchView view;
+        BaseViewController owner;
+        SlideSwitchView view(&owner);
         view.setSlideSwitchViewDelegate(&channels);
         view.buildUI();
         FaceWindow window(&view);
