@@ -1,10 +1,12 @@
 #include "platform/RunLoop.h"
+#include "platform/HeldTime.h"
 #include <QCoreApplication>
 #include <QPointer>
 #include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 using Clocks = std::chrono::steady_clock;
@@ -176,7 +178,12 @@ public:
         static Waiting *const one = new Waiting;
         return *one;
     }
-    Clocks::time_point now() const { return Clocks::now() + ahead; }
+    Clocks::time_point now() const { return held.value_or(Clocks::now()) + ahead; }
+    void hold() { held = Clocks::now(); }
+    bool has(const QObject *target) const
+    {
+        return std::any_of(calls.begin(), calls.end(), [=](const Delayed &delayed) { return delayed.target == target; });
+    }
     void add(Delayed delayed)
     {
         const auto later = std::upper_bound(calls.begin(), calls.end(), delayed.due,
@@ -225,6 +232,7 @@ private:
         }
     }
     std::deque<Delayed> calls;                          // the earliest first
+    std::optional<Clocks::time_point> held;
     Clocks::duration ahead{0};
     int timer = 0;
 };
@@ -263,6 +271,10 @@ void DelayedCalls::cancel(QObject *target, const QByteArray &action, const QVari
         });
     });
 }
+
+bool DelayedCalls::isWaiting(const QObject *target) { return Waiting::list().has(target); }
+
+void DelayedCalls::hold() { Waiting::list().hold(); }
 
 void DelayedCalls::elapse(double seconds)
 {
