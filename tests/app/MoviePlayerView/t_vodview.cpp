@@ -332,6 +332,42 @@ private slots:
         QVERIFY(s.small.isReplayViewHidden() && take().contains("play aplay 101001"));
     }
 
+    void reportsAnewWhatPlaysAfterTheEnd()
+    {
+        const std::pair<const char *, std::function<void(VODScene &)>> ways[]{
+            {"a place before", [](VODScene &s) { s.view.seekTime(50); s.media()->listener->mediaDidSeek(); }},
+            {"another definition", [](VODScene &s) {
+                const QPointer ended(s.media());
+                s.view.videoQualityButtonTapped(2);
+                s.waitForMedia(ended);
+            }},
+        };
+        for (const auto &[name, goBack] : ways) {
+            VODScene s;
+            QVERIFY(s.open(108001));
+            s.watch(1, 3);
+            s.media()->listener->mediaDidEnd();
+            take();
+            goBack(s);
+            QVERIFY2(s.state() == 2 && take().contains("play aplay 108001"), name);
+            Surroundings::phone().setState(Surroundings::Background);
+            Surroundings::phone().setState(Surroundings::Active);
+            QVERIFY2(s.state() == 2, name);             // as any film does
+        }
+        VODPlayerTrack().changeDefine(1);
+    }
+
+    void keepsTheDefinitionForTheFilmThatOpens()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        s.view.setVideoID("101001");
+        s.view.videoQualityButtonTapped(2);
+        QVERIFY(s.waitForMedia());
+        QVERIFY2(s.media()->url.path().startsWith("/media/101/2/"), qPrintable(s.media()->url.path()));
+        s.view.vodTrack->changeDefine(1);
+    }
+
     void changesTheDefinitionWhereItIs()
     {
         VODScene s;
