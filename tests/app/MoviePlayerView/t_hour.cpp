@@ -271,7 +271,7 @@ QString HourTest::complaint()
         return "plays in the background";
     if (playing && isTold())
         return "plays behind a question or a panel";
-    if (playing && phone().network() == Surroundings::Cellular && !scene->view.playOverCellular)
+    if (playing && !static_cast<VHPlayerView &>(scene->view).nonWifiPlayEnable() && phone().network() == Surroundings::Cellular)
         return "plays over the cellular network without asking";
     const int state = scene->view.videoPlayer->state();
     const bool isStill = state == KXVideoPlayer::ContentPaused && !playing && phone().network() != Surroundings::NoNetwork;
@@ -290,6 +290,7 @@ QStringList HourTest::anHour(quint32 seed)
         ZodeRIWatchedStartTimes::singleton().setWatched(film, 0);
     UserDefaults::remove("rivo_define_flag");
     OrvoPlayerUtils::shareInstance() = {};
+    ApplicationConfig::saveNonWifiAlter(seed % 3 != 0);             // the question about the cellular network
     OrvoStatisticsConn::postPageViewStatisticsWithNumber("1", "1", {}, {}, "1");        // the viewer comes from home
     reports.clear();
     story.clear();

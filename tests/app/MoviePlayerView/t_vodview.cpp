@@ -123,6 +123,17 @@ private slots:
         QCOMPARE(again.media()->time, 98.1);            // where the viewer was, and 5 s before
     }
 
+    void reportsALongPlayOnAndOn()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        take();
+        s.watch(1, 425);
+        QCOMPARE(take(), QStringList({"heartbeat 3 108001 15 0 0", "heartbeat 4 108001 45 1 0", "heartbeat 5 108001 60 2 0",
+                                      "heartbeat 6 108001 180 3 0", "stall 1 1  0", "heartbeat 6 108001 300 4 0",
+                                      "heartbeat 6 108001 420 5 0"}));
+    }
+
     void playsOnlyWhenNothingIsInItsWay()
     {
         VODScene s;
