@@ -80,6 +80,7 @@ int main(int argc, char **argv)
         KXVideoPlayerViewTemple view;
         FaceWindow alone(&view);
         KXVideoPlayer plain(&view);
+        view.playerLayerView->isPrepared = true;
         waitFor([&] { return view.playerLayerView->videoSink(); });
         clock.restart();
         plain.loadVideoWithTrack(track);

@@ -42,6 +42,7 @@ class Ours
 public:
     Ours()
     {
+        view.playerLayerView->isPrepared = true;
         QObject::connect(qobject_cast<QVideoSink *>(view.playerLayerView->videoSink()), &QVideoSink::videoFrameChanged, &window,
                          [this](const QVideoFrame &frame) { isNew = isNew || frame.isValid(); });
         QObject::connect(&window, &QQuickWindow::afterRendering, &window, [this] { isShown = isShown || isNew; }, Qt::DirectConnection);

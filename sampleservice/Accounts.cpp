@@ -51,9 +51,11 @@ void Accounts::keepTickets() const
         file.commit();
 }
 
-User *Accounts::signedIn(const Request &request)
+User *Accounts::signedIn(const Request &request) { return find(m_tickets.value(request["ticket"])); }
+
+User *Accounts::find(qint64 uid)
 {
-    const auto user = std::ranges::find(m_users, m_tickets.value(request["ticket"]), &User::uid);
+    const auto user = std::ranges::find(m_users, uid, &User::uid);
     return user == m_users.end() ? nullptr : &*user;
 }
 

@@ -38,6 +38,7 @@ public:
     std::mutex lock;                        // held by a call while it reads or changes a user
     User *signedIn(const Request &request); // by the request's "ticket"
     User *find(const QString &nameOrMobile);
+    User *find(qint64 uid);
     User &add(const QJsonObject &facts);
     QString signIn(const User &user); // a new ticket
     bool isFavourite(const Request &request, qint64 videoId);

@@ -1,4 +1,5 @@
 #include "Http.h"
+#include <QFile>
 #include <QUrlQuery>
 #include <arpa/inet.h>
 #include <fcntl.h>
@@ -206,13 +207,17 @@ void answer(const HttpServer::Handler &handler, const httplib::Request &from, st
     for (const auto &[name, value] : response.headers)
         to.set_header(name.toStdString(), value.toStdString());
     if (response.stall) {
-        to.set_content_provider(1024 * 1024 * 1024, response.type.toStdString(),
-            [body = response.body, until = *response.stall](size_t offset, size_t, httplib::DataSink &sink) {
-                if (qint64(offset) >= std::min<qint64>(until, body.size())) {
+        QFile file(response.file);
+        const bool isFile = !response.file.isEmpty() && file.open(QIODevice::ReadOnly);
+        const QByteArray body = isFile ? file.read(*response.stall) : response.body.left(*response.stall);
+        const qint64 size = isFile ? file.size() : response.body.size();
+        to.set_content_provider(size_t(std::max<qint64>(size, body.size() + 1)), response.type.toStdString(),
+            [body](size_t offset, size_t, httplib::DataSink &sink) {
+                if (qint64(offset) >= body.size()) {
                     connection->stall();
                     return false;
                 }
-                return sink.write(body.constData() + offset, size_t(std::min<qint64>(until, body.size())) - offset);
+                return sink.write(body.constData() + offset, size_t(body.size()) - offset);
             });
     } else if (response.file.isEmpty()) {
         to.set_content(response.body.constData(), size_t(response.body.size()), response.type.toStdString());

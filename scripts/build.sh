@@ -6,7 +6,7 @@ packages=(
     qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript
     qml6-module-qtquick qml6-module-qtquick-controls qml6-module-qtquick-layouts qml6-module-qtquick-templates
     qml6-module-qtquick-window qml6-module-qtmultimedia qml6-module-qtwebengine
-    gstreamer1.0-plugins-base gstreamer1.0-plugins-good gstreamer1.0-plugins-bad gstreamer1.0-libav gstreamer1.0-gl
+    gstreamer1.0-plugins-base gstreamer1.0-plugins-good gstreamer1.0-plugins-bad gstreamer1.0-libav gstreamer1.0-gl libsoup2.4-1
     libqt6svg6 libgl1-mesa-dri fonts-noto-cjk ffmpeg xvfb
     libsqlite3-dev libxml2-dev libminizip-dev zlib1g-dev libssl-dev libcpp-httplib-dev
 )

@@ -2,6 +2,7 @@
 #include "Calls.h"
 #include "Catalogue.h"
 #include "Reply.h"
+#include <QJsonDocument>
 #include <QUrl>
 
 // The web pages of catalogue/pages. "{name}" in one becomes the parameter of that name; a page that has no file of its
@@ -51,7 +52,7 @@ Response launchAd(const Request &) { return success(catalogue("ads")["launch"]);
 
 Response loadingPictures(const Request &) { return success(catalogue("ads")["loading"]); }
 
-// The film's "ads" names the document in catalogue/ads; members see none.
+// The film's "ads" names the document in catalogue/ads; members see none. Ad requests have no ticket but say who watches.
 Response playerAds(const Request &request)
 {
     QHash<QString, QString> about;
@@ -59,7 +60,8 @@ Response playerAds(const Request &request)
         about.insert(part.section('=', 0, 0), part.section('=', 1));
     Accounts &accounts = Accounts::shared();
     const std::lock_guard guard(accounts.lock);
-    const User *user = accounts.signedIn(request);
+    const QJsonObject viewer = QJsonDocument::fromJson(request["p"].toUtf8())["u"].toObject();
+    const User *user = accounts.find(viewer["acid"].toInteger());
     const QString name = user && user->isMember() ? "member" : about.value("ads", "two");
     const QByteArray document = catalogueText("ads/" + name + ".xml");
     return document.isEmpty() ? text(catalogueText("ads/none.xml")) : text(document);

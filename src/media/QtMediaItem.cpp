@@ -3,6 +3,7 @@
 #include <QAudioOutput>
 #include <QCoreApplication>
 #include <QElapsedTimer>
+#include <QLibrary>
 #include <QMediaDevices>
 #include <QMediaPlayer>
 #include <QMediaTimeRange>
@@ -76,7 +77,10 @@ public:
         if (now.seeks != status.seeks)                  // it has been sent elsewhere meanwhile
             return;
         status = now;
+        const QPointer alive(this);
         (listener->*what)();
+        if (alive && now.seeks == status.seeks && !std::exchange(isInPlace, true))
+            showLatest();
     }
     void hearFailure(Listener::Failure failure, const Error &error) { listener->mediaDidFail(failure, error); }
     void showLatest();
@@ -90,6 +94,7 @@ private:
     Status status;
     QPointer<QVideoSink> screen;
     QVideoFrame shown;
+    bool isInPlace = false;                             // until then its pictures are those of the beginning
 };
 
 // The player's side, on its thread.
@@ -98,27 +103,24 @@ class Playback : public QObject
 public:
     Playback(QtMediaItem *item, std::shared_ptr<Wire> wire) : item(item), wire(std::move(wire)) {}
 
-    void open(const QUrl &url)
+    void open(const QUrl &url, const QAudioDevice &device)
     {
         player = new QMediaPlayer(this);                // goes first
         pictures = new QVideoSink(this);
-        sound = new QAudioOutput(this);
         clock = new QTimer(this);
-        auto *devices = new QMediaDevices(this);
         connect(player, &QMediaPlayer::mediaStatusChanged, this, &Playback::statusChanged);
         connect(player, &QMediaPlayer::errorOccurred, this, &Playback::failed);
         connect(pictures, &QVideoSink::videoFrameChanged, this, &Playback::frameChanged);
-        connect(devices, &QMediaDevices::audioOutputsChanged, this, &Playback::findSound);
         connect(clock, &QTimer::timeout, this, &Playback::look);
         player->setVideoSink(pictures);                 // before the source, which looks for it
-        findSound();
+        useSound(device);
         player->setSource(url);
         player->pause();                                // stopped, it would show no picture
     }
     void play()
     {
         player->play();
-        isStalled = false;
+        isStalled = isHeld = false;
         moved.start();
         clock->start(100);
     }
@@ -126,7 +128,7 @@ public:
     {
         player->pause();
         clock->stop();
-        isStalled = false;
+        isStalled = isHeld = false;
     }
     void seek(double seconds)
     {
@@ -142,7 +144,21 @@ public:
         player->setPosition(qRound64(seconds * 1000));
         moved.start();
     }
-    void setVolume(double volume) { sound->setVolume(float(volume)); }
+    void setVolume(double now)
+    {
+        volume = float(now);
+        if (sound)
+            sound->setVolume(volume);
+    }
+    // A machine without any device may get one later. The player would search for it at length.
+    void useSound(const QAudioDevice &device)
+    {
+        if (sound || device.isNull())
+            return;
+        sound = new QAudioOutput(device, this);
+        sound->setVolume(volume);
+        player->setAudioOutput(sound);
+    }
 
 private:
     void say(void (Listener::*what)())
@@ -184,6 +200,7 @@ private:
         hasPicture = true;
         becomeReady();
         arrive();
+        hold(false);
     }
     void becomeReady()                                  // sent elsewhere before its first picture, it would lose time
     {
@@ -208,17 +225,19 @@ private:
             if (std::exchange(isStalled, false))
                 say(&Listener::mediaDidResume);
             say(&Listener::mediaDidMove);
-        } else if (!isSeeking && !isStalled && moved.elapsed() > 1000) {
-            isStalled = true;
-            say(&Listener::mediaDidStall);
+        } else if (!isSeeking && moved.elapsed() > (isHeld ? 5000 : 1000)) {
+            hold(!isHeld);                              // now and then it may try by itself
+            if (!std::exchange(isStalled, true))
+                say(&Listener::mediaDidStall);
         }
     }
-
-    // A machine without any may get some later. The player would search for it at length.
-    void findSound()
+    // Without anything to play its clock runs on, and the film would go on as much later. The next picture ends it.
+    void hold(bool hold)
     {
-        if (!player->audioOutput() && !QMediaDevices::audioOutputs().isEmpty())
-            player->setAudioOutput(sound);
+        if (std::exchange(isHeld, hold) == hold)
+            return;
+        hold ? player->pause() : player->play();
+        moved.start();
     }
 
     QtMediaItem *const item;                            // only for calls that go over the wire
@@ -228,9 +247,11 @@ private:
     QAudioOutput *sound = nullptr;
     QTimer *clock = nullptr;
     QElapsedTimer moved;
+    float volume = 1;
     double last = -1, sought = 0;
     int seeks = 0;
     bool isLoaded = false, hasPicture = false, isReady = false, isSeeking = false, isStalled = false, hasFailed = false;
+    bool isHeld = false;                                // paused for want of anything to play
 };
 
 // Those that still run when the application ends.
@@ -239,7 +260,6 @@ QSet<QThread *> threads;
 QThread *startThread()
 {
     [[maybe_unused]] static const bool once = [] {
-        QMediaDevices::audioOutputs();                  // what all players share belongs to the main thread
         qAddPostRoutine([] {
             for (QThread *thread : threads)
                 thread->wait();
@@ -261,8 +281,16 @@ void QtMediaItem::onThread(C call) { QMetaObject::invokeMethod(playback, std::mo
 
 QtMediaItem::QtMediaItem(const QUrl &url, Listener *listener) : listener(listener), playback(new Playback(this, wire))
 {
+    // GStreamer reads the web with the version of libsoup that it finds loaded, else with version 3. With that one a film
+    // left while it loads crashes now and then.
+    [[maybe_unused]] static const bool isSoupLoaded = QLibrary(QStringLiteral("soup-2.4"), 1).load();
+    // All players share the list of devices, and of those that watch it. It has no lock: main thread only.
+    static const auto *devices = new QMediaDevices(qApp);
+    connect(devices, &QMediaDevices::audioOutputsChanged, this, [this] {
+        onThread([playback = playback, device = QMediaDevices::defaultAudioOutput()] { playback->useSound(device); });
+    });
     playback->moveToThread(startThread());
-    onThread([playback = playback, url] { playback->open(url); });
+    onThread([playback = playback, url, device = QMediaDevices::defaultAudioOutput()] { playback->open(url, device); });
 }
 
 QtMediaItem::~QtMediaItem()
@@ -295,6 +323,8 @@ void QtMediaItem::setVideoSink(QObject *sink)
 
 void QtMediaItem::showLatest()
 {
+    if (!isInPlace)
+        return;
     shown = wire->exchangeFrame(std::nullopt).value_or(QVideoFrame());
     if (screen)
         screen->setVideoFrame(shown);

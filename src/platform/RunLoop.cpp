@@ -178,7 +178,7 @@ public:
         static Waiting *const one = new Waiting;
         return *one;
     }
-    Clocks::time_point now() const { return held.value_or(Clocks::now()) + ahead; }
+    Clocks::time_point now() const { return still.value_or(clock() + ahead); }
     void hold() { held = Clocks::now(); }
     bool has(const QObject *target) const
     {
@@ -204,23 +204,35 @@ public:
         }
         schedule();
     }
-    void runUntil(Clocks::time_point end, bool jump)
+    // The clock stands still during each call, so that what the call asks for next is due at the right time.
+    void elapse(Clocks::duration time)
     {
-        while (!calls.empty() && calls.front().due <= end) {
-            const Delayed next = std::move(calls.front());
-            calls.pop_front();
-            if (jump)
-                ahead += std::max(Clocks::duration::zero(), next.due - now());
-            if (next.target)
-                next.call();
-        }
-        if (jump)
-            ahead += std::max(Clocks::duration::zero(), end - now());
+        still = now();
+        const auto end = *still + time;
+        runUntil(end);
+        still.reset();
+        ahead = end - clock();
         schedule();
     }
 
 private:
-    void timerEvent(QTimerEvent *) override { runUntil(now(), false); }
+    Clocks::time_point clock() const { return held.value_or(Clocks::now()); }
+    void timerEvent(QTimerEvent *) override
+    {
+        runUntil(now());
+        schedule();
+    }
+    void runUntil(Clocks::time_point end)
+    {
+        while (!calls.empty() && calls.front().due <= end) {
+            const Delayed next = std::move(calls.front());
+            calls.pop_front();
+            if (still)
+                still = std::max(*still, next.due);
+            if (next.target)
+                next.call();
+        }
+    }
     void schedule()
     {
         if (timer)
@@ -232,7 +244,7 @@ private:
         }
     }
     std::deque<Delayed> calls;                          // the earliest first
-    std::optional<Clocks::time_point> held;
+    std::optional<Clocks::time_point> held, still;
     Clocks::duration ahead{0};
     int timer = 0;
 };
@@ -278,8 +290,7 @@ void DelayedCalls::hold() { Waiting::list().hold(); }
 
 void DelayedCalls::elapse(double seconds)
 {
-    auto &list = Waiting::list();
-    list.runUntil(list.now() + std::chrono::duration_cast<Clocks::duration>(std::chrono::duration<double>(seconds)), true);
+    Waiting::list().elapse(std::chrono::duration_cast<Clocks::duration>(std::chrono::duration<double>(seconds)));
 }
 
 // Runs its calls on the workers, one after the other. `busy` stays true until none is left.

@@ -25,14 +25,18 @@ class t_sampleservice : public QObject
     const QJsonObject answer(const QString &path) { return QJsonDocument::fromJson(get(path).response.body).object(); }
 
     // A form as "user/login" gets it.
-    const QJsonObject posted(const QString &path, const QUrlQuery &form)
+    QByteArray post(const QString &path, const QUrlQuery &form)
     {
         HttpRequest request;
         request.method = "POST";
         request.url = m_service.url().resolved(QUrl(path));
         request.setHeader("Content-Type", "application/x-www-form-urlencoded");
         request.body = form.toString(QUrl::FullyEncoded).replace('+', "%2B").toUtf8();
-        return QJsonDocument::fromJson(sendSynchronously(request).response.body).object();
+        return sendSynchronously(request).response.body;
+    }
+    const QJsonObject posted(const QString &path, const QUrlQuery &form)
+    {
+        return QJsonDocument::fromJson(post(path, form)).object();
     }
 
     static QString encrypted(const QByteArray &certificate, const QByteArray &text, qsizetype chunk)
@@ -168,6 +172,17 @@ private slots:
         QCOMPARE(answer(source)["err_code"].toInt(), 200);
         posted("/v1/user/logout", {{"ticket", ticket}});
         QCOMPARE(answer(source)["err_code"].toInt(), 10022);
+    }
+
+    // Ad requests have no ticket.
+    void membersSeeNoAds()
+    {
+        const auto ads = [&](const char *viewer) {
+            return post("/video/player", {{"p", QString(R"({"u": {%1}})").arg(viewer)}, {"v", "vid=102001&ads=full"}});
+        };
+        QVERIFY(ads(R"("acid": 10001)").contains("<VipNoAd>1<"));
+        QVERIFY(ads(R"("acid": 10002)").contains("<MediaFile>"));   // was one
+        QVERIFY(ads(R"("id": 10001)").contains("<MediaFile>"));     // nobody is signed in
     }
 
     void isKnownAgainAfterARestart()

@@ -104,8 +104,10 @@ void TemplateJump::jumpToLibrary(const Card &card)
 
 void TemplateJump::jumpToWebView(const Card &card)
 {
-    const bool canShare = integer(card->canShare) == 1;
-    push(page, Ways::makeWebPage(text(card->webUrl), text(card->name), canShare ? text(card->picUrl) : QString()));
+    std::optional<QString> sharePicture;
+    if (integer(card->canShare) == 1)
+        sharePicture = text(card->picUrl);
+    push(page, Ways::makeWebPage(text(card->webUrl), text(card->name), sharePicture));
 }
 
 void TemplateJump::jumpToBrowser(const Card &card)

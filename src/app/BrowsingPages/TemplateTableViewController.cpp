@@ -1,4 +1,5 @@
 #include "BrowsingPages/TemplateTableViewController.h"
+#include "UIHelpper/FailedPictures.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
@@ -65,6 +66,7 @@ void TemplateTableViewController::refreshComplete(const std::shared_ptr<Template
     while (rows().size() > m_sections.size())
         retire(int(rows().size()) - 1);
     updateAutoScroll();
+    FailedPictures::tryAgain();
     qCDebug(pages, "%s shows %lld sections", metaObject()->className(), qint64(m_sections.size()));
 }
 

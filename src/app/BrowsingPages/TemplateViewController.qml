@@ -17,7 +17,6 @@ Item {
         pullColor: pullAd.isLoaded ? "white" : App.Colors.grey
         model: root.view.cells
         list.reuseItems: false                      // rows are of several kinds: the pool keeps their looks
-        list.pressDelay: 60
         list.bottomMargin: 55
         delegate: App.Face {
             id: row
@@ -27,6 +26,7 @@ Item {
             pool: looks
             of: view
             opacity: selection.pressed ? 0.6 : 1
+            Behavior on opacity { SequentialAnimation { PauseAnimation { duration: 50 } NumberAnimation { duration: 50 } } }
             MouseArea {
                 id: selection
                 anchors.fill: parent

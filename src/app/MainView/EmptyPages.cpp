@@ -1,6 +1,7 @@
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
 #include "MainView/PlaceholderViewController.h"
+#include "ServiceApi/Template.h"
 #include "UIHelpper/Ways.h"
 
 static void openPlayer(const QString &title, const QString &detail)
@@ -16,9 +17,13 @@ void fillWaysWithEmptyPages()
     Ways::openActivityLive = [](qint64 activityId, bool isNeedPay) {
         openPlayer(isNeedPay ? "付费直播" : "直播", QStringLiteral("直播 %1 还不能播放").arg(activityId));
     };
-    Ways::openAnchorRoom = [](const QVariantMap &) { openPlayer("主播直播间", "直播间还不能播放"); };
-    Ways::openTVChannel = [](const auto &) { openPlayer("电视频道", "频道还不能播放"); };
-    Ways::makeWebPage = [](const QString &url, const QString &title, const QString &) {
+    Ways::openAnchorRoom = [](const QVariantMap &room) {
+        openPlayer("主播直播间", QStringLiteral("直播间 %1 还不能播放").arg(room["videoId"].toString()));
+    };
+    Ways::openTVChannel = [](const auto &card) {
+        openPlayer("电视频道", QStringLiteral("频道 %1 还不能播放").arg(text(card->videoId)));
+    };
+    Ways::makeWebPage = [](const QString &url, const QString &title, const auto &) {
         return new PlaceholderViewController(title.isEmpty() ? "网页" : title, url);
     };
     Ways::openWebPage = [](const QString &url, const QString &title) {

@@ -13,15 +13,16 @@ Rectangle {
         tips: root.view.detail === "" ? "这一页还没有内容" : root.view.detail
     }
 
-    Column {
+    Grid {
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.verticalCenter; topMargin: 120 }
+        columns: 1
         spacing: 12
+        horizontalItemAlignment: Grid.AlignHCenter
         Repeater {
             model: root.view.choices
             TextButton {
                 required property int index
                 required property string modelData
-                anchors.horizontalCenter: parent.horizontalCenter
                 text: modelData
                 filled: index === 0
                 onClicked: root.view.clickChoice(index)

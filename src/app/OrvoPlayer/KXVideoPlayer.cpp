@@ -122,8 +122,7 @@ void KXVideoPlayer::reloadCurrentVideoTrack()
     DelayedCalls::cancel(this, reloadAction);
     DelayedCalls::after(0, this, reloadAction, [this] {
         const QPointer alive(this);
-        if (m_state == ContentPlaying)
-            pause();
+        pause();
         if (alive)
             loadVideoWithTrack(TrackPtr(m_track));
     });
@@ -222,6 +221,7 @@ void KXVideoPlayer::seekTime(double seconds)
     const double total = m_item->duration();
     m_time = std::max(0., total > 0 ? std::min(seconds, total) : seconds);
     m_ticks.jumpTo(m_time);
+    m_track->setIsPlayedToEnd(false);                   // until it gets there
     m_doing = Seeking;
     m_item->seek(m_time);
 }
@@ -286,12 +286,13 @@ void KXVideoPlayer::mediaDidEnd()
 {
     const QPointer alive(this);
     const TrackPtr track = m_track;
+    const int load = m_load;
     m_doing = Ended;
     m_time = m_item->duration();
     track->currentVideoDuration = m_time;
     track->setIsPlayedToEnd(true);                      // before it is told where it ended
     changeStateTo(ContentPaused);
-    if (alive && m_delegate && track == m_track)
+    if (alive && m_delegate && load == m_load)
         m_delegate->videoPlayerDidPlayToEnd(this, track);
 }
 
@@ -300,11 +301,11 @@ void KXVideoPlayer::mediaDidFail(Failure failure, const Error &error)
     if (failure != Broken)
         return fail(failure == NotFound ? 903 : 906, error.description, error);
     const QPointer alive(this);
-    const TrackPtr track = m_track;
+    const int load = m_load;
     if (m_state != ContentLoading)                      // else nobody has seen it there
-        track->setLastDurationWatchedInSeconds(m_time);
+        m_track->setLastDurationWatchedInSeconds(m_time);
     changeStateTo(PlayerError);
-    if (alive && track == m_track)
+    if (alive && load == m_load)
         fail(907, error.description, error);
 }
 

@@ -9,6 +9,7 @@ class KXVideoPlayerLayerView : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
+    SHOWS(KXVideoPlayerLayerView, bool, isPrepared)     // the first thing to play sets it, or who knows that it comes soon
     SHOWS(KXVideoPlayerLayerView, QRectF, videoRect)    // where in the layer the picture lies, without the bars around it
 public:
     using QObject::QObject;

@@ -2,12 +2,12 @@ import QtQuick
 import QtMultimedia
 import Zoderi.OrvoPlayer as App
 
-Item {
+// The window stands still for a moment when a picture first gets its place, so an unused layer has none.
+Loader {
     id: root
     required property App.KXVideoPlayerLayerView view
-    VideoOutput {
-        id: output
-        anchors.fill: parent
+    active: view.isPrepared
+    sourceComponent: VideoOutput {
         onContentRectChanged: root.view.setVideoRect(contentRect)
         Component.onCompleted: root.view.setVideoSink(videoSink)
     }

@@ -50,6 +50,13 @@ void VODPlayerTrack::changeDefine(int definition)
     clearCDNList();
 }
 
+int VODPlayerTrack::defineType() const
+{
+    if (isLocalFile())
+        return m_download->definition;
+    return isPresent(m_source->definition) ? int(integer(m_source->definition)) : m_defineType;
+}
+
 void VODPlayerTrack::pickSource()
 {
     const auto sources = m_videoObject->videoSources.all();
@@ -123,13 +130,16 @@ void VODPlayerTrack::answer(const Stream &stream)
         completion(streamURL);
 }
 
-// Only the viewer's own changes have a code of their own.
 void VODPlayerTrack::noteRetryReason()
 {
     if (isChangeDefineRetryCDN)
         cdnType = QStringLiteral("1");
     else if (isManualRetryCDN)
         cdnType = QStringLiteral("2");
+    else if (isAutoRetryCDN)
+        cdnType = QStringLiteral("3");
+    else if (isReplayRetryCDN)
+        cdnType = QStringLiteral("0");
     isReplayRetryCDN = isManualRetryCDN = isAutoRetryCDN = isChangeDefineRetryCDN = false;
 }
 

@@ -13,7 +13,7 @@ public:
     void setVideoObject(std::shared_ptr<VideoAuthentication> video);
     const std::shared_ptr<VideoAuthentication> &videoObject() const { return m_videoObject; }
     std::shared_ptr<const PhoneVideoSource> currentVideoSource() const { return m_source; }        // never null
-    int defineType() const { return m_defineType; }
+    int defineType() const;                             // the one in use: not every video has the one chosen last
     void changeDefine(int definition);                  // also for later videos
 
     void getTruthUrl(UrlAnswer completion) override;    // a newer question takes the place of one still running
@@ -32,7 +32,7 @@ public:
     bool isManualRetryCDN = false;
     bool isAutoRetryCDN = false;
     bool isChangeDefineRetryCDN = false;
-    QString cdnType;
+    QString cdnType;                                    // 0 a first play, 1 another definition, 2 a retry by hand, 3 by itself
 
     // Seconds since 1970, or 0: when the search for the address began, and when the stream's node was asked first.
     double routerTimeConsume = 0;
@@ -65,7 +65,7 @@ private:
     std::shared_ptr<VideoAuthentication> m_videoObject = std::make_shared<VideoAuthentication>();
     std::shared_ptr<const PhoneVideoSource> m_source = std::make_shared<PhoneVideoSource>();
     std::optional<Download> m_download;
-    int m_defineType;
+    int m_defineType;                                   // chosen last
     QStringList m_failedHosts;
     std::optional<double> m_errorPosition;
     UrlAnswer m_completion;

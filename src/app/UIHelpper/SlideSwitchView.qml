@@ -62,8 +62,8 @@ Item {
                     Behavior on scale { NumberAnimation { duration: 200 } }
                 }
                 WebImage {
-                    x: parent.width - 2; y: 6
-                    width: 18; height: 10
+                    x: parent.width - 1; y: 4
+                    width: 24; height: 12
                     url: tab.subIcon
                     visible: url !== "" && isLoaded
                     fits: true

@@ -2,6 +2,7 @@
 #include <QVariantMap>
 #include <functional>
 #include <memory>
+#include <optional>
 
 class BaseViewController;
 class TemplateData;
@@ -22,7 +23,9 @@ inline std::function<void(const QVariantMap &parameters)> openAnchorRoom;       
 inline std::function<void(const std::shared_ptr<TemplateData> &card)> openTVChannel;
 
 // A page of the web. The maker's is for who pushes or presents it himself; the other goes onto the selected tab's pages.
-inline std::function<BaseViewController *(const QString &url, const QString &title, const QString &picUrl)> makeWebPage;
+// With a `sharePicture` the viewer may share the page; it is empty where the page has none.
+inline std::function<BaseViewController *(const QString &url, const QString &title, const std::optional<QString> &sharePicture)>
+    makeWebPage;
 inline std::function<void(const QString &url, const QString &title)> openWebPage;
 
 // Pages to look around in, to be pushed. `libId` is the media library that a topic's cards fall back on.

@@ -15,6 +15,12 @@ Item {
     property real blur: 0
     readonly property bool isLoaded: picture.status === Image.Ready
     readonly property bool isFailed: picture.status === Image.Error
+    readonly property int attempt: App.FailedPictures.attempt
+    property bool isLetGo: false
+    onAttemptChanged: {
+        isLetGo = isFailed
+        isLetGo = false
+    }
 
     Rectangle {
         anchors.fill: parent
@@ -31,7 +37,7 @@ Item {
         id: picture
         anchors.fill: parent
         asynchronous: true
-        source: root.url === "" || width < 1 || height < 1 ? ""
+        source: root.isLetGo || root.url === "" || width < 1 || height < 1 ? ""
               : "image://web/" + (root.fits ? "fit=1&" : "") + "radius=" + root.radius * Screen.devicePixelRatio + (root.isFlatBelow ? "&flat=1" : "")
                 + "&blur=" + root.blur + "/" + Qt.btoa(root.url)
         sourceSize { width: Math.round(picture.width); height: Math.round(picture.height) }

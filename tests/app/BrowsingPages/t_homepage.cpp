@@ -52,7 +52,7 @@ class HomePageTest : public QObject
     {
         QJsonArray sections;
         for (const QString &type : types)
-            sections << QJsonObject{{"type", type}, {"templateData", type == "empty" ? QJsonArray{} : QJsonArray{QJsonObject{{"name", type}}}}};
+            sections << QJsonObject{{"type", type}, {"templateData", type == "empty" ? QJsonArray{} : QJsonArray{QJsonObject{{"name", type}, {"activityId", 7}}}}};
         service.set({{path, QJsonObject{{"values", QJsonObject{{"data", sections}}}}}});
     }
 
@@ -118,6 +118,21 @@ private slots:
         QTest::mouseRelease(&window, Qt::LeftButton, {}, {180, 400});
         QTRY_COMPARE(page.rows().size(), 1);
         QVERIFY(!page.isLoadFailed);
+    }
+
+    void aRefreshAsksAgainForMissingPictures()
+    {
+        const QString picture = "/pictures/still/101001.jpg";
+        const QJsonArray cards{QJsonObject{{"name", "a"}, {"picUrl", service.url().resolved(QUrl(picture)).toString()}}};
+        service.set({{picture, QJsonObject{{"status", 500}}}, {path, QJsonObject{{"values", QJsonObject{{"data", QJsonArray{
+            QJsonObject{{"type", "largelandscape"}, {"templateData", cards}}}}}}}}});
+        TemplateViewController page(channel({{"channelId", 1}, {"type", "x"}}));
+        FaceWindow window(&page);
+        show(page);
+        QTRY_COMPARE(service.log(picture).size(), 1);
+        QTest::qWait(50);
+        page.loadData(page.topRefreshView);
+        QTRY_COMPARE(service.log(picture).size(), 2);
     }
 
     void aPageThatWasLeftHearsNothing()
@@ -192,10 +207,13 @@ private slots:
         show(page);
         QQuickItem *list = window.shown("tableView");
         QTRY_COMPARE(list->property("count"), 60);
-        for (int y = 0; y < 6000; y += 300) {
-            list->setProperty("contentY", y);
-            QTest::qWait(5);
-        }
+        const auto scroll = [&](int from, int to) {
+            for (int step = 0; step <= 20; ++step) {
+                list->setProperty("contentY", from + (to - from) * step / 20);
+                QTest::qWait(5);
+            }
+        };
+        scroll(0, 6000);
         const auto looks = [](const auto &count, const QQuickItem *item) -> int {
             int found = qobject_cast<LiveCell *>(item->property("view").value<QObject *>()) && !qobject_cast<const Face *>(item);
             for (const QQuickItem *child : item->childItems())
@@ -204,6 +222,21 @@ private slots:
         };
         const int made = looks(looks, window.rootObject());
         QVERIFY2(made >= 2 && made <= 6, qPrintable(QString::number(made)));
+
+        int opened = 0;                                 // looks that come back still take taps
+        const auto before = std::exchange(Ways::openActivityLive, [&](qint64, bool) { ++opened; });
+        scroll(6000, 0);
+        for (int y : {60, 520})
+            QTest::mouseClick(&window, Qt::LeftButton, {}, {180, y});
+        QTRY_COMPARE(opened, 2);
+        QMetaObject::invokeMethod(list, "flick", Q_ARG(qreal, 0), Q_ARG(qreal, -2000));
+        QTest::qWait(200);
+        QVERIFY(list->property("flicking").toBool());
+        QTest::mouseClick(&window, Qt::LeftButton, {}, {180, 100}, 50);
+        QTest::qWait(200);
+        QVERIFY(!list->property("flicking").toBool());
+        QCOMPARE(opened, 2);                            // a tap on rows that fly by only stops them
+        Ways::openActivityLive = before;
     }
 
     void theLastVideoIsOffered()
@@ -244,6 +277,34 @@ private slots:
         QCOMPARE(tab->topRefreshView->state.value(), int(CustomPullToRefreshView::Release));
         QTest::mouseRelease(&window, Qt::LeftButton, {}, title + QPoint(0, 200));
         QCOMPARE(tab->topRefreshView->state.value(), int(CustomPullToRefreshView::Loading));
+    }
+
+    void aQuickSwipeMovesWhatIsUnderIt()
+    {
+        const QJsonArray cards{QJsonObject{{"name", "a"}}, QJsonObject{{"name", "b"}}, QJsonObject{{"name", "c"}}};
+        service.set({{path, QJsonObject{{"values", QJsonObject{{"data", QJsonArray{QJsonObject{
+            {"type", "banner"}, {"templateData", cards}}}}}}}}});
+        auto *page = new RecommendViewController;
+        PhoneNavigationViewController stack(page);
+        stack.setNavigationBarHidden(true);
+        FaceWindow window(&stack);
+        stack.beginAppearance(true, false);
+        stack.endAppearance();
+        const auto *tab = qobject_cast<TemplateViewController *>(page->slideSwitchView->currentController());
+        QTRY_COMPARE(tab->rows().size(), 1);
+        const auto *banner = qobject_cast<BannerCell *>(tab->rows()[0]);
+        const auto swipe = [&](int y) {
+            QTest::qWait(50);
+            QTest::mousePress(&window, Qt::LeftButton, {}, {300, y});
+            for (int x = 280; x >= 120; x -= 20)
+                QTest::mouseMove(&window, {x, y}, 5);
+            QTest::mouseRelease(&window, Qt::LeftButton, {}, {120, y}, 5);
+        };
+        swipe(130);
+        QTRY_COMPARE(banner->titleLabel, "b");
+        QCOMPARE(page->slideSwitchView->currentIndex, 0);
+        swipe(500);
+        QTRY_COMPARE(page->slideSwitchView->currentIndex, 1);
     }
 
     void channelsFollowTheEditor()

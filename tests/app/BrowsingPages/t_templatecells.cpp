@@ -206,7 +206,7 @@ private slots:
         DelayedCalls::elapse(5);
         QCOMPARE(cell.link->name, "b");
         QCOMPARE(cell.leavingLink->name, "a");
-        DelayedCalls::elapse(10);
+        DelayedCalls::elapse(10.5);
         QCOMPARE(cell.link->name, "a");
         cell.click();
         DelayedCalls::elapse(4);
@@ -245,6 +245,12 @@ private slots:
         QTRY_COMPARE(cell.titleLabel, "c");
         QTest::mouseClick(&window, Qt::LeftButton, {}, {180, 60});
         QCOMPARE(tapped, QStringList("c"));
+
+        QTest::qWait(400);
+        cell.setContent(named({"x", "y", "z"}), tap);   // starts with its first picture
+        QTest::qWait(400);
+        QCOMPARE(cell.titleLabel, "x");
+        QCOMPARE(window.shown("pictures")->property("offset"), 0);
     }
 };
 

@@ -18,8 +18,8 @@ static void noteWays()
     Ways::openActivityLive = [](qint64 id, bool pays) { opened = QStringLiteral("%1 %2").arg(pays ? "paid" : "live").arg(id); };
     Ways::openAnchorRoom = [](const QVariantMap &room) { opened = "room " + room["videoId"].toString(); };
     Ways::openTVChannel = [](const auto &card) { opened = "station " + text(card->videoId); };
-    Ways::makeWebPage = [=](const QString &url, const QString &title, const QString &picture) {
-        return page(QStringLiteral("web [%1] %2 %3").arg(title, url, picture).trimmed());
+    Ways::makeWebPage = [=](const QString &url, const QString &title, const std::optional<QString> &sharePicture) {
+        return page(QStringLiteral("web [%1] %2").arg(title, url) + (sharePicture ? " shares [" + *sharePicture + ']' : QString()));
     };
     Ways::makeTopicPage = [=](const QVariant &lib, const QString &title, qint64 id) {
         return page(QStringLiteral("topic %1 %2 %3").arg(id).arg(title, text(lib)));
@@ -76,7 +76,8 @@ private slots:
         row("library", {{"jumpType", "videolibrary"}, {"libId", 2}, {"splitItem", "b"}}, "library 2 b");
         row("own library", {{"jumpType", "videolibrary"}, {"libId", 0}}, "library 4 ");
         row("page", {{"jumpType", "webview"}, {"webUrl", "http://x/y"}, {"name", "a"}, {"picUrl", "p"}}, "web [a] http://x/y");
-        row("shared page", {{"jumpType", "webview"}, {"webUrl", "http://x/y"}, {"picUrl", "p"}, {"canShare", 1}}, "web [] http://x/y p");
+        row("shared page", {{"jumpType", "webview"}, {"webUrl", "http://x/y"}, {"picUrl", "p"}, {"canShare", 1}}, "web [] http://x/y shares [p]");
+        row("shared page without a picture", {{"jumpType", "webview"}, {"webUrl", "http://x/y"}, {"canShare", 1}}, "web [] http://x/y shares []");
         row("browser", {{"jumpType", "browser"}, {"webUrl", "http://x/y"}}, "browser http://x/y");
         row("browser, a file", {{"jumpType", "browser"}, {"webUrl", "file:///etc/passwd"}}, "nothing");
         row("program, a file", {{"jumpType", "otherapp"}, {"playUrl", "file:///etc/passwd"}}, "nothing");

@@ -62,7 +62,11 @@ private:
             socket->write(answer);
         } else if (!replies.contains(request.target)) {
             socket->abort();
-        }                                               // else silence
+        } else {                                        // an answer that doesn't get anywhere
+            auto *drip = new QTimer(socket);
+            QObject::connect(drip, &QTimer::timeout, socket, [socket, at = 0]() mutable { socket->write(&"HTTP/1.1 200 OK"[at++ % 15], 1); });
+            drip->start(500);
+        }
     }};
     QStringList reports;
 
@@ -73,8 +77,9 @@ private:
         replies[path] = body.isEmpty() ? QByteArray() : reply(body, status, "Content-Type: " + type + "; charset=utf-8\r\n");
     }
     QString takeReports() { return std::exchange(reports, {}).join(", "); }
-    QString takePings()
+    QString takePings(int expected = 0)                 // waits for so many, and a moment for one too many
     {
+        (void)QTest::qWaitFor([&] { return QMutexLocker(&lock), pings.size() >= expected; });
         QTest::qWait(50);
         const QMutexLocker guard(&lock);
         QStringList taken = std::exchange(pings, {});
@@ -233,7 +238,7 @@ private slots:
             "start, last_api, request 1, quality 1 -1 101202, 08.100202, 50.100202 , api-error, complete");
         row("no connection", "", "none", "", "load, play",
             "start, request 1, quality 1 -1 103009.-1005, api-error, complete");
-        row("no answer", "", "silence", "", "load, play",
+        row("no answer in time", "", "text/html", "", "load, play",
             "start, request 1, quality 1 -1 103000, 08.100002, 50.100002 , api-error, complete");
         row("a wrapper", document(wrapper + film(9, "0:0:9")), "", "wait 4", "load, play",
             "start, last_api, quality 1 0, quality 2 0, request 0 s1,p,c1|s2,p,c2, need-play, 51.100002 s11, "
@@ -271,11 +276,11 @@ private slots:
         QVERIFY(s.answered());
         QCOMPARE(s.view.smallControlView->surplusButton, "广告25·查看详情");
         s.run("ready, to 7");
-        QCOMPARE(takePings(), "seen1");
+        QCOMPARE(takePings(1), "seen1");
         s.run("to 8, to 14");
-        QCOMPARE(takePings(), "half1");
+        QCOMPARE(takePings(1), "half1");
         s.run("end, ready, to 3");
-        QCOMPARE(takePings(), "end1 seen2");
+        QCOMPARE(takePings(2), "end1 seen2");
         QCOMPARE(s.view.smallControlView->surplusButton, "广告07·查看详情");    // of 25, with 15 and 3 played
         s.manager->exitADPlay();
     }
@@ -349,7 +354,7 @@ private slots:
         QCOMPARE(s.host.take(), "");
         s.run("wait 10");
         QCOMPARE(s.host.take(), "play");
-        QCOMPARE(takePings(), "end1 end2 half1 half2 seen1 seen2");
+        QCOMPARE(takePings(6), "end1 end2 half1 half2 seen1 seen2");
         QCOMPARE(takeReports(), "s1 s1, quality 3 0, e1 s1, stall 3 at 9000 #0, s2 s2, quality 3 0, e2 s2, stall 3 at 6000 #0, "
                                 "mid start=2 cp0=2, complete");
         QVERIFY(!watch(285, 310));                      // once
@@ -373,7 +378,7 @@ private slots:
         s.manager->isExistMidAD(600);
         s.run("wait 9");                                // a media server that says nothing
         QCOMPARE(s.host.take(), "play");
-        QCOMPARE(takePings(), "seen2");
+        QCOMPARE(takePings(1), "seen2");
     }
 
     void aPauseShowsItsPicture()
@@ -396,7 +401,7 @@ private slots:
         QVERIFY(s.view.isHidden && !s.manager->isShowPauseAD);
         s.manager->hidePauseAD();
         QCOMPARE(takeReports(), "s1 , c1 , sk1 ");
-        QCOMPARE(takePings(), "seen4");
+        QCOMPARE(takePings(1), "seen4");
 
         QVERIFY(s.manager->needShowCornerADDetail());
         s.manager->showCornerADDetail();
@@ -453,7 +458,7 @@ private slots:
     // Whoever leaves or takes another film hears nothing more of the first one's ads; the statistics do.
     void leaving()
     {
-        serve("/video/player", "");                     // silence
+        serve("/video/player", "");                     // no answer
         {
             Scene s;
             s.manager->exitADPlay();

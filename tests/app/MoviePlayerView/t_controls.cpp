@@ -504,6 +504,10 @@ private slots:
         QTRY_VERIFY(!sheet);
         QVERIFY(film.host.take().isEmpty());
 
+        chooser();
+        film.view.setFullScreen(false);                 // by itself, as when a trial ends
+        QVERIFY(film.large.sheets.views().isEmpty());
+
         SlideChoiceView fromNowhere;
         fromNowhere.slideFrom(1, &film.large);
         QVERIFY(film.large.sheets.views().isEmpty());

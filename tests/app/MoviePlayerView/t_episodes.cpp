@@ -1,7 +1,8 @@
 #include "FaceWindow.h"
 #include "MoviePlayerView/VODPlayer/Controllers/CommentViewController.h"
 #include "MoviePlayerView/VODPlayer/Widgets/EpisodeChoosers.h"
-#include "MoviePlayerView/Widgets/ControlView/LargeControlView.h"
+#include "MoviePlayerView/VODPlayer/Widgets/FullscreenAnthologyView.h"
+#include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
 #include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
@@ -158,6 +159,18 @@ private slots:
         QCOMPARE(page.playing, page.marked("片花"));
     }
 
+    void namesTheVideoThatComesNext()
+    {
+        Page page(series + 3);
+        QVERIFY(page.settles(series + 3));
+        page.row("猜你喜欢")->didSelectItem(1);
+        QTRY_COMPARE(integer(page.panel.videoDetailObject->videoId), page.playing);
+        QTRY_VERIFY(!page.row("剧集") && page.isLoaded("猜你喜欢"));      // without the one that plays
+        const qint64 named = integer(page.next["nextVideoId"]);
+        QVERIFY(page.panel.getNextUrl());
+        QCOMPARE(page.playing, named);
+    }
+
     void goesOnInTheListsInView()
     {
         Page page(series + 3);
@@ -197,6 +210,19 @@ private slots:
         page.play(series + 40);                         // on a page that isn't loaded
         QTRY_COMPARE(page.marked("剧集"), series + 40);
         QCOMPARE(integer(page.next["nextVideoId"]), series + 41);
+    }
+
+    void followsAnEpisodeChosenWhileTheListLoads()
+    {
+        service.set({{"/v1/video/episodes", QJsonObject{{"delay", 500}, {"times", 1}}}});
+        Page page(series + 3);
+        QTRY_VERIFY(page.isLoaded("相关推荐"));
+        QVERIFY(!page.isLoaded("剧集"));
+        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"delay", 1500}, {"times", 1}}}});
+        page.play(series + 40);                         // on another page
+        QTRY_VERIFY(page.isLoaded("剧集"));             // still that of the episode before
+        QCOMPARE(page.marked("剧集"), 0);
+        QTRY_COMPARE(page.marked("剧集"), series + 40);
     }
 
     void picksFromTheChooserOfAllEpisodes()
@@ -340,15 +366,35 @@ private slots:
         QTRY_COMPARE(page.left, 1);
     }
 
+    void offersInFullScreenTheListThatTheVideoIsFrom()
+    {
+        Page page(series + 3);
+        QVERIFY(page.settles(series + 3));
+        FullscreenAnthologyView chooser;
+        chooser.setVideoInfo(page.chosen);
+        page.play(103001);                              // from elsewhere
+        QTRY_VERIFY(!page.row("剧集") && page.isLoaded("相关推荐"));
+        page.row("相关推荐")->didSelectItem(1);
+        chooser.setVideoInfo(page.chosen);
+        chooser.loadData();
+        QTRY_COMPARE(chooser.row->selectedIndex, 1);
+        QCOMPARE(integer(chooser.row->videoList->episodes()[1]->videoId), page.playing);
+    }
+
     void choosesInFullScreen()
     {
         Page page(series + 3);
         QVERIFY(page.settles(series + 3));
-        LargeControlView controls;
-        FaceWindow window(&controls, {667, 375});
+        VODPlayerView film;
+        film.setFullScreen(true);
+        LargeControlView &controls = *film.largeControlPlayView;
+        FaceWindow window(&film, {667, 375});
         qint64 clicked = 0;
         controls.setVideoInfo(page.chosen, [&](qint64 videoId) { clicked = videoId; });
         QVERIFY(!controls.isAnthologyButtonHidden);
+        service.set({{"/v1/video/episodes", QJsonObject{{"status", 500}, {"times", 1}}}});
+        controls.clickControlButton(BaseControlView::Episodes);
+        QTRY_VERIFY(controls.sheets.views().isEmpty()); // nothing to choose from
         controls.clickControlButton(BaseControlView::Episodes);
         QTRY_VERIFY(window.shown("episode 201003"));
         QTest::qWait(250);                              // until it is in

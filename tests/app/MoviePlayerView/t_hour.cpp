@@ -133,7 +133,7 @@ void HourTest::initTestCase()
                               "StatisticsModelLiveADMonitorNotification", "StatisticsModelRecordNotification",
                               "StatisticsModelPageViewNotification"})
         Bus::subscribe(this, topic, [this](const QVariantMap &data) { note(data.value("params", data)); });
-    Ways::makeWebPage = [](const QString &, const QString &, const QString &) { return new BaseViewController; };
+    Ways::makeWebPage = [](const auto &...) { return new BaseViewController; };
     mediaMaker() = [](const QUrl &url, MediaItem::Listener *listener) {
         FakeMedia::length = url.path().startsWith("/media/ad") ? 15 : 120;
         return MediaItemPtr(new NodeMedia(url, listener));

@@ -312,7 +312,7 @@ private slots:
     {
         BaseViewController *page = nullptr;
         QString address;
-        Ways::makeWebPage = [&](const QString &url, const QString &, const QString &) {
+        Ways::makeWebPage = [&](const QString &url, const auto &...) {
             address = url;
             return page = new BaseViewController;
         };

@@ -59,7 +59,7 @@ private slots:
         Surroundings::phone().setNetwork(Surroundings::WiFi);
         RIVONetworkManager::shareInstance();
         fillWaysWithEmptyPages();
-        Ways::makeWebPage = [this](const QString &url, const QString &, const QString &) {
+        Ways::makeWebPage = [this](const QString &url, const auto &...) {
             webAddress = url;
             webPage = new BaseViewController;
             return webPage.get();
@@ -118,6 +118,21 @@ private slots:
         QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock);
     }
 
+    void goesBackStepByStep()
+    {
+        QVERIFY(play(108001));
+        LargeControlView &controls = *page->playerview()->wVideoView->largeControlPlayView;
+        page->playerview()->controlEvent(VODPlayerView::EnterFullScreen);
+        controls.clickControlButton(BaseControlView::Definition);
+        KeyWindow::shared().goBack();
+        QTRY_VERIFY(controls.sheets.views().isEmpty());
+        QVERIFY(page->playerview()->isFullScreen);
+        KeyWindow::shared().goBack();
+        QVERIFY(!page->playerview()->isFullScreen);
+        KeyWindow::shared().goBack();
+        QTRY_VERIFY(!page);
+    }
+
     void slidesWebPagesOverTheFilm()
     {
         QVERIFY(play(108001));
@@ -136,7 +151,7 @@ private slots:
         const QPointer first(webPage.get());
         page->playerControlEvent(VHPlayerView::OpenADLink, "http://127.0.0.1/ad", false);       // one at a time
         QCOMPARE(webPage.get(), first.get());
-        webPage->navigationBar->backButton->click();
+        KeyWindow::shared().goBack();
         QVERIFY(page->shouldAutorotate());
         QTRY_VERIFY(!page->get_presentController());
         QTRY_VERIFY(!first);

@@ -74,6 +74,29 @@ private slots:
         QTRY_COMPARE(files(), QStringList());
     }
 
+    void fetchesAgainWhatWasClearedOnItsWay()
+    {
+        std::atomic<QTcpSocket *> waiting{nullptr};
+        Server source([&](QTcpSocket *socket, const Server::Request &) {
+            if (waiting)
+                return void(socket->write(reply("the film")));
+            socket->write("HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nthe ");
+            waiting = socket;
+        });
+        ADCacheManager &cache = ADCacheManager::shareInstance();
+        const auto server = cache.server();
+        const QUrl ad = source.url("/film.mp4"), local = cache.loadADCache({ad}).first();
+        QTcpSocket reader;
+        reader.connectToHost("127.0.0.1", quint16(local.port()));
+        reader.write("GET " + local.path().toUtf8() + " HTTP/1.1\r\n\r\n");
+        QVERIFY(reader.waitForReadyRead(5000));
+        OrvoPlayer::shareInstance().clearAllCache();
+        QMetaObject::invokeMethod(waiting.load(), [&] { waiting.load()->write("film"); });
+        while (reader.state() == QAbstractSocket::ConnectedState && reader.waitForReadyRead(5000))
+            reader.readAll();
+        QVERIFY(QTest::qWaitFor([&] { return get(cache.loadADCache({ad}).first()).body == "the film"; }));
+    }
+
     void servesNothingElse()
     {
         Server source([&](QTcpSocket *socket, const Server::Request &request) {

@@ -292,6 +292,11 @@ private slots:
         QCOMPARE(s.track->currentVideoDuration, 600.);
         s.player->play();
         QCOMPARE(s.player->state(), 3);
+        s.player->seekTime(100);                        // back into the film, which isn't over any more
+        s.player->reloadCurrentVideoTrack();
+        DelayedCalls::elapse(0.1);
+        QVERIFY(!s.track->isPlayedToEnd());
+        QCOMPARE(s.track->lastDurationWatchedInSeconds(), 100.);
         s.track->isReplay = true;
         s.player->reloadCurrentVideoTrack();
         DelayedCalls::elapse(0.1);

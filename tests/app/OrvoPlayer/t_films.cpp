@@ -3,6 +3,8 @@
 #include "TestService.h"
 #include <QGuiApplication>
 #include <QThread>
+#include <QVideoFrame>
+#include <QVideoSink>
 #include <QtTest>
 
 namespace {
@@ -69,9 +71,17 @@ private slots:
     void playsSeeksAndEnds()
     {
         QFETCH(QString, file);
+        QVideoSink screen;
+        QList<qint64> pictures;
+        connect(&screen, &QVideoSink::videoFrameChanged, this, [&](const QVideoFrame &frame) {
+            if (frame.isValid())
+                pictures << frame.startTime() / 1000000;
+        });
+        view.playerLayerView->setVideoSink(&screen);
         const auto track = load(file, 45);
         QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(42), 30000);
         QCOMPARE(host.seconds.first(3), QList<int>({40, 41, 42}));
+        QCOMPARE(pictures.value(0), 40);                // none from the beginning
         QVERIFY(std::abs(track->totalVideoDuration - 120) < 0.1);
         player->pause();
         player->seekTime(117);
@@ -85,6 +95,19 @@ private slots:
         player->seekTime(120);
         QTRY_VERIFY_WITH_TIMEOUT(host.hasEnded, 10000);
         QCOMPARE(player->state(), 3);
+    }
+
+    // No report of where it was before may count for where it is now.
+    void seeksToAndFroWhileItPlays()
+    {
+        load("index.m3u8");
+        QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(1), 20000);
+        for (const int to : {100, 5, 60}) {
+            host.seconds.clear();
+            player->seekTime(to);
+            QTRY_VERIFY_WITH_TIMEOUT(host.seconds.size() >= 3, 10000);
+            QCOMPARE(host.seconds.first(3), QList<int>({to, to + 1, to + 2}));
+        }
     }
 
     void loadsBehindAnAd()

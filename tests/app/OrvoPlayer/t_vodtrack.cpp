@@ -64,7 +64,21 @@ private slots:
         QCOMPARE(track->getRetryNum(), 0);
         QVERIFY(urlOf(track).path().endsWith("/2/index.m3u8"));
         QCOMPARE(std::make_shared<VODPlayerTrack>()->defineType(), 2);
+        track->changeDefine(7);                         // which this video hasn't
+        QCOMPARE(track->defineType(), 0);
         track->changeDefine(1);
+    }
+
+    void saysWhyItAsksAgain()
+    {
+        const Track track = trackOf(108001);
+        for (const auto &[mark, type] : {std::pair(&VODPlayerTrack::isChangeDefineRetryCDN, "1"), {&VODPlayerTrack::isManualRetryCDN, "2"},
+                                         {&VODPlayerTrack::isAutoRetryCDN, "3"}, {&VODPlayerTrack::isReplayRetryCDN, "0"}}) {
+            (*track).*mark = true;
+            urlOf(track);
+            QCOMPARE(track->cdnType, type);
+            QVERIFY(!((*track).*mark));
+        }
     }
 
     void asksTheNextDispatcher()
@@ -97,6 +111,7 @@ private slots:
         VODPlayerTrack::finishedDownload = [](qint64 id) { return std::optional(VODPlayerTrack::Download{QString("/films/%1.mp4").arg(id), 0}); };
         const Track track = trackOf(108001);
         QCOMPARE(urlOf(track), QUrl("file:///films/108001.mp4"));
+        QCOMPARE(track->defineType(), 0);               // whatever was chosen last
         track->changeDefine(1);                         // which the download hasn't
         QCOMPARE(urlOf(track).scheme(), "http");
         track->changeDefine(0);

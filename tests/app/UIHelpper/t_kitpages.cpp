@@ -65,7 +65,8 @@ private slots:
     void aSwipeTurnsThePage()
     {
         Channels channels;
-        SlideSwitchView view;
+        BaseViewController owner;
+        SlideSwitchView view(&owner);
         view.setSlideSwitchViewDelegate(&channels);
         view.buildUI();
         FaceWindow window(&view);
@@ -175,6 +176,21 @@ private slots:
         QVERIFY(!bar->isShown);
         bar->rightButtonClicked();
         QCOMPARE(actions, 2);
+    }
+
+    void aPresentedPageGoesWithItsLooks()
+    {
+        QTest::failOnWarning(QRegularExpression("TypeError"));
+        ModalStack screen(new BaseViewController);
+        FaceWindow window(&screen);
+        QPointer<BaseViewController> page = new BaseViewController;
+        page->setNavigationBarTitle("a");
+        page->setCloseButton([&] { page->dismissViewController(); });
+        screen.rootViewController()->presentViewController(new PhoneNavigationViewController(page), false);
+        QTest::qWait(20);
+        QTest::mouseClick(&window, Qt::LeftButton, {}, {20, 22});
+        QTRY_VERIFY(!page);
+        QTest::qWait(20);
     }
 };
 

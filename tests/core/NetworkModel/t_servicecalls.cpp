@@ -65,8 +65,7 @@ struct Answers : JsonHttpOperationDelegate
     }
     static void waitFor(const OperationPtr &operation)
     {
-        QVERIFY(QTest::qWaitFor([&] { return operation->isFinished(); }, 20000));
-        QTest::qWait(0);                                                    // its callback is in the queue
+        QVERIFY(QTest::qWaitFor([&] { return !operation->success; }, 20000));   // dropped when it was called
     }
 };
 

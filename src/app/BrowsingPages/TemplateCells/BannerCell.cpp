@@ -11,11 +11,12 @@ BannerCell::BannerCell(QObject *parent) : TemplateBaseCell(parent)
 
 void BannerCell::fill()
 {
+    const QList<QObject *> old = m_viewsArray.views();
+    m_viewsArray.replace({});                           // first, or the strip would still be moving among them
     scrollView->clearMemory();
     const QList<Card> cards = datas();
     if (!cards.isEmpty())
         scrollView->buildUI();
-    const QList<QObject *> old = m_viewsArray.views();
     QList<QObject *> views;
     for (int place = 0; place < scrollView->stripCount(); ++place) {
         const int tag = place % int(cards.size());

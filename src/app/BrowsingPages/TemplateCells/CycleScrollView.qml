@@ -4,6 +4,7 @@ import Zoderi.BrowsingPages as App
 
 PathView {
     id: root
+    objectName: "pictures"
     required property App.CycleScrollView view
     interactive: count > 1
     pathItemCount: 3                                // the current page and its neighbours
@@ -18,6 +19,7 @@ PathView {
         PathLine { x: 2 * root.width; y: root.height / 2 }
     }
     currentIndex: view.position
+    onCountChanged: positionViewAtIndex(view.position, PathView.Center)         // new pages begin at their first
     onDraggingChanged: dragging ? view.scrollViewWillBeginDragging() : view.scrollViewDidEndDragging()
     onMovementEnded: view.scrollViewDidEndDecelerating(currentIndex)
 }

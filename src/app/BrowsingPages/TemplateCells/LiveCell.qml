@@ -29,7 +29,7 @@ Item {
             font.pixelSize: 15
         }
         Text {
-            anchors { left: name.left; right: name.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: 13 }
+            anchors { left: name.left; right: name.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: 11 }
             text: root.view.desc
             textFormat: Text.PlainText
             elide: Text.ElideRight

@@ -7,9 +7,11 @@ Item {
     id: root
     required property App.TemplateCellItemView view
 
-    WebImage {
-        width: 40; height: 40
+    WebImage {                                      // fills a square of 40, less its margins
+        x: 6; y: 6
+        width: 28; height: 28
         url: root.view.pic
+        radius: 3
         placeholder: "bulletin-iconbg"
         background: "transparent"
         fades: false

@@ -12,8 +12,8 @@ Item {
     Rectangle {
         id: indicateView
         x: 8
-        anchors.verticalCenter: parent.verticalCenter
-        width: 3; height: 15; radius: 1
+        anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: 1 }
+        width: 3; height: 14; radius: 1
         color: App.Colors.accent
     }
     Text {

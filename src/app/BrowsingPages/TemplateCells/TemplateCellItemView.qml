@@ -25,7 +25,7 @@ Rectangle {
     Text {
         id: name
         x: 8; width: root.textWidth
-        y: pic.height + (root.captionHeight > 40 ? 5 : (root.captionHeight - height) / 2)
+        y: pic.height + (root.captionHeight > 40 ? 4 : (root.captionHeight - height) / 2)
         text: root.view.name
         textFormat: Text.PlainText
         elide: Text.ElideRight
@@ -33,7 +33,7 @@ Rectangle {
         font.pixelSize: 14
     }
     Text {
-        anchors { left: name.left; right: name.right; bottom: parent.bottom; bottomMargin: 5 }
+        anchors { left: name.left; right: name.right; bottom: parent.bottom; bottomMargin: 4 }
         text: root.view.desc
         textFormat: Text.PlainText
         elide: Text.ElideRight

@@ -70,9 +70,10 @@ private:
             return fail(reply->errorString());
         file.close();
         total = received;
-        isFinished = ADDownloadManager::shareInstance().finishFile(name);
-        if (isFinished)
-            path = ADDownloadManager::shareInstance().filePath(name);
+        if (!ADDownloadManager::shareInstance().finishFile(name))
+            return fail(QStringLiteral("its file is gone"));        // the viewer has cleared the cache meanwhile
+        isFinished = true;
+        path = ADDownloadManager::shareInstance().filePath(name);
         emit changed();
     }
     void fail(const QString &why)

@@ -25,6 +25,8 @@ MediaMaker &mediaMaker()
 
 MediaItemPtr openMedia(const QUrl &url, MediaItem::Listener *listener, KXVideoPlayerLayerView *layer)
 {
+    if (layer)
+        layer->isPrepared = true;
     MediaItemPtr item = mediaMaker()(url, listener);
     if (!item)
         return item;

@@ -1,6 +1,7 @@
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "BaseKit/Addresses.h"
 #include "MainView/MainViewController.h"
+#include "MoviePlayerView/Widgets/Panels/SlideChoiceView.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
@@ -50,6 +51,7 @@ void VODPlayerViewController::viewDidLoad()
     controller->delegate = this;
     player = controller;
     players().isPresentController = false;
+    setBackButton([this] { goBack(); });                // the controls draw it; a key taps it, too
 }
 
 // The film starts anew whenever the page comes back, unless what lay over it only held it up.
@@ -64,6 +66,7 @@ void VODPlayerViewController::viewDidAppear(bool animated)
         return;
     }
     m_loading(350, [this] { loadData(); });
+    playerview()->wVideoView->playerLayerView->isPrepared = true;   // while it waits
     players().isPresentController = false;
     players().isRotateLock = false;
 }
@@ -104,6 +107,21 @@ bool VODPlayerViewController::shouldAutorotate() const
 }
 
 // Leaving
+
+BaseViewController *VODPlayerViewController::frontPage() { return isPresentControllerIn ? presentController->frontPage() : this; }
+
+void VODPlayerViewController::goBack()
+{
+    if (m_isClean)
+        return;
+    if (!player->isFullScreen)
+        return leave();
+    const QList<QObject *> sheets = playerview()->wVideoView->largeControlPlayView->sheets.views();
+    if (sheets.isEmpty())
+        playerview()->controlEvent(VODPlayerView::LeaveFullScreen);
+    else
+        static_cast<SlideChoiceView *>(sheets.last())->slideAway();
+}
 
 void VODPlayerViewController::leave()
 {

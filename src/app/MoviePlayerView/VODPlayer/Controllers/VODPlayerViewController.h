@@ -32,6 +32,7 @@ public:
     void viewDidAppear(bool animated) override;
     void viewWillDisappear(bool animated) override;
     void clean() override;
+    BaseViewController *frontPage() override;
     int supportedInterfaceOrientations() const override { return 1 << 1 | 1 << 3 | 1 << 4; }
     bool shouldAutorotate() const override;
 
@@ -45,6 +46,7 @@ public:
 private:
     void loadData();
     void leave();
+    void goBack();
     void openOutside(const QString &url);
     void openPurchase(WebPage type);
     void slideIn(const QString &url, std::function<void()> done);

@@ -27,10 +27,11 @@ Rectangle {
         of: root.view.commentView
     }
     App.Face {
+        id: player
         width: parent.width
         height: root.isFullScreen ? parent.height : Math.ceil(parent.width * 9 / 16)
         of: root.view.player
-        Behavior on height { NumberAnimation { duration: 300 } }
+        Behavior on height { enabled: player.height > 0; NumberAnimation { duration: 300 } }
     }
     App.Face {
         y: root.view.isPresentControllerIn ? 0 : parent.height

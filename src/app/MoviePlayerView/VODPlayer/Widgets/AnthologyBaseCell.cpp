@@ -24,7 +24,8 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
         if (videoId == m_videoId)
             return false;
         // What plays may have been chosen elsewhere and lie on a page that isn't here.
-        const bool isElsewhere = dataType == 0 && selectType != 1 && (selectedIndex >= 0 || isLoading) && videoList->indexOf(videoId) < 0;
+        const bool isElsewhere = dataType == 0 && selectType != 1 && (selectedIndex >= 0 || isLoading || m_isOvertaken)
+                                 && videoList->indexOf(videoId) < 0;
         if (!isElsewhere && (selectType == 1 || dataType != 1)) {
             if (selectedIndex >= 0)
                 selectedVideoId(videoId, false);
@@ -32,7 +33,9 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
             return false;
         }
     }
+    const bool isCurrent = selectedIndex >= 0;
     cleanMemory();
+    m_isCurrent = isCurrent;
     videoListCategory = category;
     m_videoId = videoId;
     m_collectionId = collectionId;
@@ -121,11 +124,14 @@ void AnthologyBaseCell::firstPageLoaded(const std::shared_ptr<VideoListOperation
     if (videoList->rowCount() <= fewEpisodes && m_minPage == 1)
         isMoreHidden = true;
     selectedIndex = playingRow();
+    m_isOvertaken = selectedIndex < 0 && videoList->indexOf(m_videoId) >= 0;
     if (selectedIndex < 0)
         emit scrollToStart();
     else
         emit scrollToItem(selectedIndex);
     selectedVideoIndex(selectedIndex, false);
+    if (selectedIndex < 0 && m_isCurrent)
+        tellNextVideo();
     if (m_list)
         postGetRecommend();
 }
@@ -221,19 +227,26 @@ void AnthologyBaseCell::selectedVideoIndex(int index, bool isManual)
 
 void AnthologyBaseCell::announceNextVideo()
 {
-    const auto playing = videoList->episodes().value(selectedIndex);
-    if (!playing)
+    if (selectedIndex < 0)
         return;
-    OrvoPlayerUtils::shareInstance().isFormal = integer(videoListCategory->playPvid) == 0;
-    QVariantMap next{{"hasNext", hasNextUrl()}, {"selectIndex", selectedIndex.value()}, {"videoIndex", playing->videoIndex}};
+    tellNextVideo();
+    if (!hasNextUrl())
+        loadNextMoreData();                             // in time for the end of the last one
+}
+
+void AnthologyBaseCell::tellNextVideo() const
+{
+    QVariantMap next{{"hasNext", hasNextUrl()}, {"selectIndex", selectedIndex.value()}};
+    if (const auto playing = videoList->episodes().value(selectedIndex)) {
+        OrvoPlayerUtils::shareInstance().isFormal = integer(videoListCategory->playPvid) == 0;
+        next["videoIndex"] = playing->videoIndex;
+    }
     if (hasNextUrl()) {
         const auto episode = videoList->episodes().at(selectedIndex + 1);
         next["next"] = objectOf(episode);
         next["nextVideoId"] = episode->videoId;
     }
     NotificationCenter::post("Notification_HasNextVideo", next);
-    if (!hasNextUrl())
-        loadNextMoreData();                             // in time for the end of the last one
 }
 
 void AnthologyBaseCell::selectedVideoId(qint64 videoId, bool isManual)

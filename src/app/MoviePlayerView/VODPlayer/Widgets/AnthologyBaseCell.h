@@ -36,7 +36,8 @@ public:
     void selectedVideoId(qint64 videoId, bool isManual);
     bool getNextUrl();                                  // goes on to the next one, if there is one
     bool hasNextUrl() const { return selectedIndex < videoList->rowCount() - 1; }
-    void disSelect() { selectedIndex = -1; }
+    void disSelect() { selectedIndex = -1; m_isCurrent = false; }
+    qint64 listVideoId() const { return integer(m_parameters["videoId"]); }     // whose list it is; 0: a collection's
     void cleanMemory();
 
     Q_INVOKABLE void didSelectItem(int row);
@@ -47,6 +48,9 @@ signals:
     void scrollToItem(int row);                         // into the middle
     void scrollToStart();
     void showAtLeftEdge(int row);                       // at once
+
+protected:
+    virtual void tellNextVideo() const;
 
 private:
     void loadData();
@@ -74,6 +78,8 @@ private:
     qint64 m_previousVideoId = 0;
     qint64 m_collectionId = -1;
     qint64 m_minPage = 1, m_maxPage = 1;
+    bool m_isCurrent = false;                           // was marked before it loaded anew: the next video is one of these
+    bool m_isOvertaken = false;                         // the list came for a video that no longer played
 };
 
 // Its looks, by `displayType`: 0 numbers, 2 upright pictures, anything else pictures of scenes.

@@ -8,7 +8,7 @@ class AnthologyDelegate : public Delegate
 public:
     // An episode of the list with that title is now the playing one.
     virtual void selectAnthology(qint64 /*videoId*/, const QString & /*title*/, bool /*isManual*/, int /*playPvid*/, int /*displayType*/) {}
-    // The same for the page: "category", "pageCount", "videoId" and "collectionId".
+    // The same for the page: "category", "pageCount", "videoId" and "collectionId", and "listVideoId", whose list it is.
     virtual void selectAnthology(const QVariantMap & /*episode*/) {}
     virtual qint64 getCurrentVideoID() const { return 0; }
     virtual void nullAnthologyList(const QString & /*url*/) {}      // that list is empty or can't be had

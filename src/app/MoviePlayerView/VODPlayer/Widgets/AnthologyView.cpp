@@ -110,7 +110,8 @@ void AnthologyView::selectAnthology(qint64 videoId, const QString &title, bool i
     }
     if (delegate && m_videoInfo)
         delegate->selectAnthology({{"category", objectOf(cell->videoListCategory)}, {"pageCount", m_videoInfo->pageCount},
-                                   {"videoId", videoId}, {"collectionId", m_collectionId}});
+                                   {"videoId", videoId}, {"collectionId", m_collectionId},
+                                   {"listVideoId", cell->listVideoId()}});
 }
 
 // Why the viewer left, should an ad be playing.

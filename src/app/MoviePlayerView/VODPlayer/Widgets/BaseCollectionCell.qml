@@ -27,8 +27,15 @@ T.AbstractButton {
         visible: root.isPlaying && height > 0
         radius: 3
         color: "#80000000"
-        border { width: 2; color: App.Colors.accent }
         Icon { anchors.centerIn: parent; width: 26; height: 26; name: "play2-butt" }
+    }
+    Rectangle {
+        width: parent.width; height: root.imageHeight
+        z: 1
+        visible: root.isPlaying && height > 0
+        radius: 3
+        color: "transparent"
+        border { width: 2; color: App.Colors.accent }
     }
     WebImage {
         anchors.right: parent.right

@@ -1,16 +1,20 @@
 #include "MoviePlayerView/VODPlayer/Widgets/FullscreenAnthologyView.h"
+#include "MainView/MainViewController.h"
+#include "UIHelpper/Toast.h"
 
 FullscreenAnthologyView::FullscreenAnthologyView(QObject *parent) : SlideChoiceView(parent) { row->anthologyDelegate = this; }
 
-// A list of type 1 stays that of the first video it was opened with.
+// A list of type 1 belongs to the video that it was loaded for on the page, whatever was chosen from it since.
 void FullscreenAnthologyView::setVideoInfo(const QVariantMap &info)
 {
     m_videoInfo = info;
     const auto category = record<VideoListCategory>(info["category"]);
     if (!category)
         return;
-    const qint64 dataType = integer(category->dataType);
-    if (dataType == 0 || (dataType == 1 && m_dataVideoId == 0))
+    const qint64 dataType = integer(category->dataType), listVideoId = integer(info["listVideoId"]);
+    if (dataType == 1 && listVideoId > 0)
+        m_dataVideoId = listVideoId;
+    else if (dataType == 0 || (dataType == 1 && m_dataVideoId == 0))
         m_dataVideoId = integer(info["videoId"]);
 }
 
@@ -22,10 +26,9 @@ void FullscreenAnthologyView::loadData()
         return;
     m_selectedVideoId = videoId;
     row->dataType = int(integer(category->dataType));
-    if (const QString title = text(category->title); title != m_title) {
+    const std::pair list{text(category->title), row->dataType == 1 ? m_dataVideoId : 0};
+    if (std::exchange(m_list, list) != list)
         row->cleanMemory();
-        m_title = title;
-    }
     row->freshData(category, m_dataVideoId, integer(m_videoInfo["collectionId"]), -1, row->dataType, integer(m_videoInfo["pageCount"]));
     if (row->dataType != 0)
         row->selectedVideoId(videoId, false);
@@ -38,6 +41,14 @@ void FullscreenAnthologyView::selectAnthology(qint64 videoId, const QString &, b
     removeFromSuperview();
     if (m_clickBlock)
         m_clickBlock(videoId);
+}
+
+// Nothing to choose from. The next opening tries again.
+void FullscreenAnthologyView::nullAnthologyList(const QString &)
+{
+    m_selectedVideoId = 0;
+    slideAway();
+    showToastWithMessage(MainViewController::singleton(), "选集加载失败，请稍后重试");
 }
 
 #include "moc_FullscreenAnthologyView.cpp"

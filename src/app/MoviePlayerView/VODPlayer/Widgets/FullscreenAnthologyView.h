@@ -8,6 +8,8 @@ class FullscreenAnthologyCell : public AnthologyBaseCell
     QML_ELEMENT
 public:
     using AnthologyBaseCell::AnthologyBaseCell;
+protected:
+    void tellNextVideo() const override {}              // that is up to the page's own list
 };
 
 // The list that the playing video was chosen from, over the full-screen picture.
@@ -18,15 +20,16 @@ class FullscreenAnthologyView : public SlideChoiceView, public AnthologyDelegate
     OWNS(FullscreenAnthologyCell, row)
 public:
     explicit FullscreenAnthologyView(QObject *parent = nullptr);
-    void setVideoInfo(const QVariantMap &info);         // "videoId", "category", "collectionId", "pageCount"
+    void setVideoInfo(const QVariantMap &info);         // of AnthologyDelegate's `selectAnthology`
     void clickedAt(std::function<void(qint64 videoId)> block) { m_clickBlock = std::move(block); }
     void loadData();
     void selectAnthology(qint64 videoId, const QString &title, bool isManual, int playPvid, int displayType) override;
     qint64 getCurrentVideoID() const override { return m_selectedVideoId; }
+    void nullAnthologyList(const QString &url) override;
 private:
     QVariantMap m_videoInfo;
     std::function<void(qint64)> m_clickBlock;
     qint64 m_dataVideoId = 0;                           // the list is loaded for this one
     qint64 m_selectedVideoId = 0;
-    QString m_title;                                    // of the list shown last
+    std::pair<QString, qint64> m_list;                  // shown last: its title, and whose it is
 };

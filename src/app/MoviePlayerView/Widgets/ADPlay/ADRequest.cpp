@@ -19,7 +19,7 @@ void ADRequest::send(Step step, const HttpRequest &request)
 {
     m_step = step;
     m_operation = std::make_shared<HttpOperation>(request);
-    m_operation->request.timeout = patience;
+    m_operation->request.timeout = m_operation->request.limit = patience;      // the film waits
     m_operation->request.maximumBody = XmlDocument::maximumSize;
     m_operation->success = [this](const std::shared_ptr<HttpOperation> &done, const QByteArray &body) {
         received(*done, body);

@@ -117,13 +117,4 @@ Item {
         onClicked: root.view.lockButton()
         background: Rectangle { radius: width / 2; color: "#66000000" }
     }
-    Repeater {
-        model: root.view.sheets
-        App.Face {
-            required property App.SlideChoiceView view
-            of: view
-            width: root.width; height: root.height
-        }
-    }
-    MidADStartTimeView { anchors { right: parent.right; bottom: parent.bottom; margins: 12 } seconds: root.view.midAdTime }
 }

@@ -13,7 +13,7 @@ Rectangle {
         id: words
         anchors.centerIn: parent
         spacing: 7
-        Text { text: root.seconds; color: App.Colors.accent; font.pixelSize: 13 }
+        Text { width: Math.max(15, implicitWidth); text: root.seconds; color: App.Colors.accent; font.pixelSize: 13 }
         Text { text: "休息一下,稍后继续"; color: "white"; font.pixelSize: 13 }
     }
 }

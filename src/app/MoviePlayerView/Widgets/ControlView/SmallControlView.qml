@@ -81,5 +81,4 @@ Item {
             }
         }
     }
-    MidADStartTimeView { anchors { right: parent.right; bottom: parent.bottom; margins: 8 } z: 5; seconds: root.view.midAdTime }
 }

@@ -25,6 +25,8 @@ SlideSheet {
                     objectName: "definition " + modelData
                     width: 120; height: 70
                     text: modelData
+                    LayoutMirroring.enabled: true       // the tick behind the word
+                    LayoutMirroring.childrenInherit: true
                     name: isChosen ? "definition-select-icon" : ""
                     font.pixelSize: 21
                     color: isChosen ? App.Colors.accent : "white"

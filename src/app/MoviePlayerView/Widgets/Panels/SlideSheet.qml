@@ -5,6 +5,7 @@ import Zoderi.MoviePlayerView as App
 Item {
     id: root
     required property App.SlideChoiceView sheet
+    property Item behind: null                          // shows through the panel, blurred; as large as this
     default property alias content: panel.data
     property real panelWidth: width
     property real panelHeight: 105
@@ -24,12 +25,21 @@ Item {
             onWheel: {}
         }
     }
-    Rectangle {
+    Item {
         id: panel
         width: root.panelWidth; height: root.panelHeight
         x: root.fromRight ? root.width - width * root.come : 0
         y: root.fromRight ? 0 : root.height - height * root.come
-        color: "#e01c1c1e"
-        MouseArea { anchors.fill: parent; z: -1; onWheel: {} }
+        BlurView {
+            id: blur
+            anchors.fill: parent
+            source: root.behind
+            area: Qt.rect(panel.x, panel.y, panel.width, panel.height)
+        }
+        Rectangle {
+            anchors.fill: parent
+            color: blur.isBlurred ? "#a8101214" : "#e01c1c1e"
+        }
+        MouseArea { anchors.fill: parent; onWheel: {} }
     }
 }

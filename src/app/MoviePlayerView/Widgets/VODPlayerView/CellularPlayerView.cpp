@@ -177,6 +177,8 @@ void CellularPlayerView::presentOverPlayer(const QString &url)
     });
     if (BaseViewController *top = MainViewController::singleton()->topViewController())
         top->presentViewController(pages);
+    else
+        pages->deleteLater();
 }
 
 void CellularPlayerView::dismissFeedbackVC()

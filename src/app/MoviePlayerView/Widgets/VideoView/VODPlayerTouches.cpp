@@ -10,6 +10,7 @@ void VODPlayerView::touchesBegan(const QPointF &)
 {
     if (m_isMidLoading)
         return;
+    m_singleTouch.cancel();                             // the second of two taps may be held
     m_originalLocation = {};
     controlHideCountdown = 0;
     m_gestureType = NoGesture;

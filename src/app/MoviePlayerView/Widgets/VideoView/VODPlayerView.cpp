@@ -30,6 +30,8 @@ void VODPlayerView::setFullScreen(bool full)
     touchesCancelled();                                 // what the fingers were at was on the other layer
     if (full)
         NotificationCenter::post("notify_Hide_Tabbar_InputView");
+    else
+        largeControlPlayView->hideFullScreenSubView();
 
     BaseControlView *layer = full ? static_cast<BaseControlView *>(largeControlPlayView) : smallControlPlayView;
     layer->setControlViewHide(true, BaseControlView::Fade);

@@ -10,14 +10,23 @@ Rectangle {
     color: "black"
     clip: true
 
-    App.Face { anchors.fill: parent; of: root.view.playerLayerView }
-    Touches {
+    Item {
+        id: film
         anchors.fill: parent
-        view: root.view
-        onPressed: forceActiveFocus()                   // whoever typed a comment is done
+        App.Face { anchors.fill: parent; of: root.view.playerLayerView }
+        Touches {
+            anchors.fill: parent
+            view: root.view
+            onPressed: forceActiveFocus()               // whoever typed a comment is done
+        }
+        Layer { controls: root.view.smallControlPlayView; isOnDisplay: root.view.controlView === controls }
+        Layer { controls: root.view.largeControlPlayView; isOnDisplay: root.view.controlView === controls }
     }
-    Layer { controls: root.view.smallControlPlayView; isOnDisplay: root.view.controlView === controls }
-    Layer { controls: root.view.largeControlPlayView; isOnDisplay: root.view.controlView === controls }
+    Sheets { controls: root.view.controlView; behind: film }
+    MidADStartTimeView {
+        anchors { right: parent.right; bottom: parent.bottom; margins: 12 }
+        seconds: root.view.controlView ? root.view.controlView.midAdTime : -1
+    }
 
     // Its looks are made when it first comes on display, and stay.
     component Layer: App.Face {
