@@ -90,13 +90,12 @@ class HourTest : public QObject
         auto *alert = qobject_cast<AlertView *>(KeyWindow::shared().topView());
         return alert && !alert->get_isLeaving() ? alert : nullptr;
     }
-    bool hasPanel() const                               // ads lie over it
+    bool isCovered() const { return question() || scene->small.get_errorView() || scene->small.get_authResultView(); }
+    bool isTold() const                                 // ads lie over the panels
     {
-        const SmallControlView &panels = scene->small;
-        return !scene->view.adManager->isADPlaying
-            && (panels.get_errorView() || panels.get_authResultView() || !panels.isReplayViewHidden());
+        return question() || scene->view.notNeedRetrySource
+            || (!scene->view.adManager->isADPlaying && (isCovered() || !scene->small.isReplayViewHidden()));
     }
-    bool isTold() const { return question() || hasPanel() || scene->view.notNeedRetrySource; }
 
     void tell(int event)
     {
@@ -226,10 +225,18 @@ void HourTest::happen()
     case 8: phone().setNetwork(Surroundings::Cellular); break;
     case 9: phone().setNetwork(Surroundings::WiFi); break;
     case 10: phone().setState(Surroundings::Background); break;
-    case 11: view.seekTime(random.bounded(120)); break;
-    case 12: view.videoQualityButtonTapped(1 + random.bounded(2)); break;
-    case 13: openFilm(random.bounded(2)); break;
+    case 11: openFilm(random.bounded(2)); break;
+    case 12:
+        if (!isCovered())
+            view.seekTime(random.bounded(120));
+        break;
+    case 13:
+        if (!isCovered())
+            view.videoQualityButtonTapped(1 + random.bounded(2));
+        break;
     case 14:
+        if (isCovered())
+            break;
         isPausedByViewer = view.videoPlayer->isPlayingVideo();
         view.controlEvent(isPausedByViewer ? VODPlayerView::Pause : VODPlayerView::Play);
         break;
@@ -305,8 +312,8 @@ QStringList HourTest::anHour(quint32 seed)
         for (const QPointer<NodeMedia> &item : QList<QPointer<NodeMedia>>(NodeMedia::all.cbegin(), NodeMedia::all.cend()))
             if (item)
                 item->passSecond();
-        const bool isEventful = second % 10 == 0;
-        if (isEventful)
+        DelayedCalls::elapse(0);
+        if (second % 10 == 0)
             happen();
         const bool isAway = phone().state() != Surroundings::Active;
         told = isTold() && !isAway ? told + 1 : 0;
@@ -333,9 +340,13 @@ QStringList HourTest::anHour(quint32 seed)
     return std::exchange(reports, {});
 }
 
-// SEEDS=100 tries so many hours.
+// SEEDS=100 tries so many hours, SEED=81 that one alone.
 void HourTest::survivesAnHourOfTrouble()
 {
+    if (const int seed = qEnvironmentVariableIntValue("SEED")) {
+        anHour(seed);
+        return;
+    }
     const QStringList first = anHour(1);
     const size_t heap = mallinfo2().uordblks;
     QStringList again = anHour(1);

@@ -368,12 +368,14 @@ private slots:
         VODPlayerTrack().changeDefine(1);
     }
 
-    void keepsTheDefinitionForTheFilmThatOpens()
+    void leavesTheFilmBeforeBehind()
     {
         VODScene s;
         QVERIFY(s.open(108001));
+        s.media()->listener->mediaDidEnd();
         s.view.setVideoID("101001");
-        s.view.videoQualityButtonTapped(2);
+        QVERIFY(s.small.isReplayViewHidden());
+        s.view.videoQualityButtonTapped(2);             // for the one that opens
         QVERIFY(s.waitForMedia());
         QVERIFY2(s.media()->url.path().startsWith("/media/101/2/"), qPrintable(s.media()->url.path()));
         s.view.vodTrack->changeDefine(1);
