@@ -120,6 +120,20 @@ private slots:
         QCOMPARE(list->videoList->rowCount(), 47);
     }
 
+    void triesAgainWhatFailedToLoad()
+    {
+        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"values", QJsonObject{{"err_code", 500}}}, {"times", 2}}}});
+        Page page(series + 3);
+        FaceWindow window(&page.panel);
+        QTRY_VERIFY(window.shown("retryButton"));
+        QVERIFY(window.tap("retryButton"));
+        QVERIFY(!window.shown("retryButton"));
+        QTRY_VERIFY(window.shown("retryButton"));
+        NotificationCenter::post("NetworkStatusChanged");
+        QVERIFY(page.settles(series + 3));
+        QVERIFY(!window.shown("retryButton"));
+    }
+
     void startsTheEpisodeThatIsTapped()
     {
         Page page(series + 3);

@@ -22,7 +22,8 @@ public:
     Q_INVOKABLE void onButtonClick(int tag);            // the button of the card at that place
     QList<Card> datas() const { return m_datas; }
 
-    // For rows that move by themselves, while their page is on screen.
+    // For rows that move by themselves, while they are on screen.
+    bool isInView = true;                               // its list isn't scrolled away from it
     virtual void startAutoScrollTimer() {}
     virtual void stopAutoScrollTimer() {}
 
