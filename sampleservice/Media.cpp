@@ -92,6 +92,7 @@ bool make(const Clip &clip, const Definition &definition)
     QTemporaryDir work(folder + "/making-XXXXXX"); // becomes the target when it is whole
     Scene scene = clip.scene;
     scene.caption += "  " + definition.name;
+    scene.top = 1.4;                                    // below the player's upper bar
     if (!drawn(scene, {definition.width, definition.height}).save(work.filePath("scene.png")))
         return false;
     const QString rate = QString::number(clip.rate);

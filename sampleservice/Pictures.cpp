@@ -57,8 +57,8 @@ QImage drawn(const Scene &scene, QSize size)
         painter.drawPath(path);
     }
     const qreal line = std::min(width / 7, height / 6), margin = width * 0.06;
-    write(painter, QRectF(margin, 0.6 * line, width * 0.74, 1.3 * line), scene.title, line, true);
-    write(painter, QRectF(margin, 2 * line, width * 0.74, 0.6 * line), scene.caption, line * 0.42, false);
+    write(painter, QRectF(margin, scene.top * line, width * 0.74, 1.3 * line), scene.title, line, true);
+    write(painter, QRectF(margin, (scene.top + 1.4) * line, width * 0.74, 0.6 * line), scene.caption, line * 0.42, false);
     return image;
 }
 
@@ -102,7 +102,7 @@ static QImage badge(const QString &text, const QColor &colour)
     painter.setBrush(colour);
     painter.drawRoundedRect(image.rect(), 6, 6);
     QFont font("Noto Sans CJK SC");
-    font.setPixelSize(18);
+    font.setPixelSize(22);
     font.setBold(true);
     painter.setFont(font);
     painter.setPen(Qt::white);

@@ -9,5 +9,6 @@ struct Scene
     QColor colour;
     uint seed = 0;
     QString title, caption;
+    double top = 0.6;                                   // the title's distance from the upper edge, in its lines
 };
 QImage drawn(const Scene &scene, QSize size);

@@ -11,6 +11,7 @@
 #include <QSocketNotifier>
 #include <QTimer>
 #include <csignal>
+#include <malloc.h>
 #include <unistd.h>
 
 static void setUpQt(const Options &options)
@@ -50,6 +51,7 @@ static void quitOnSignals()
 
 int main(int argc, char **argv)
 {
+    mallopt(M_ARENA_MAX, 2);                            // every film brings new threads, and each would keep what it freed
     const Options options = Options::read(QStringList(argv, argv + argc));
     Folders::setHome(options.data);
     Bundle::setService(options.service);

@@ -78,8 +78,7 @@ private:
             m_waiting.pop_front();
             give(next, false);
         }
-        if (!m_timer)
-            m_timer = startTimer(100);
+        tick(100);
     }
 
     void timerEvent(QTimerEvent *) override
@@ -93,8 +92,16 @@ private:
         const auto now = std::chrono::steady_clock::now();
         while (!m_idle.empty() && now - m_idle.front()->idleSince > maximumIdle)
             discard(m_idle.front());
-        if (m_exchanges.empty() && m_idle.empty())
-            killTimer(std::exchange(m_timer, 0));
+        tick(!m_exchanges.empty() ? 100 : !m_idle.empty() ? 5000 : 0);
+    }
+
+    void tick(int milliseconds)
+    {
+        if (std::exchange(m_tick, milliseconds) == milliseconds)
+            return;
+        if (m_timer)
+            killTimer(m_timer);
+        m_timer = milliseconds ? startTimer(milliseconds) : 0;
     }
 
     void connect(HttpExchange *exchange, bool anew) override
@@ -160,7 +167,7 @@ private:
     std::deque<HttpExchange *> m_waiting;               // for a connection
     std::vector<HttpConnection *> m_idle;               // the longest idle first
     int m_connections = 0;
-    int m_timer = 0;
+    int m_timer = 0, m_tick = 0;
 };
 
 static thread_local TransferLoop *currentLoop = nullptr;

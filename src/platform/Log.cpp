@@ -8,6 +8,7 @@
 #include <atomic>
 #include <cstdio>
 #include <mutex>
+#include <unistd.h>
 
 namespace {
 using Loggers = std::vector<std::shared_ptr<Log::Logger>>;
@@ -84,7 +85,13 @@ void Log::write(Message message)
     });
 }
 
-void Log::console(const QString &line) { fprintf(stderr, "%s\n", line.toUtf8().constData()); }
+// A viewer at a terminal has no use for them; sent to a file or another program, they are all there.
+void Log::console(const QString &line)
+{
+    static const bool isTerminal = isatty(STDERR_FILENO);
+    if (!isTerminal)
+        fprintf(stderr, "%s\n", line.toUtf8().constData());
+}
 
 void Log::ConsoleLogger::write(const QString &line) { console(line); }
 

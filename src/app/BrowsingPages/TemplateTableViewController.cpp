@@ -122,13 +122,23 @@ void TemplateTableViewController::didSelectRow(int row)
         jump().jumpHandle(section->templateData.all().first());
 }
 
+bool TemplateTableViewController::isScrolling() const
+{
+    return appearance() == Appeared && mayScroll() && Surroundings::phone().state() != Surroundings::Background;
+}
+
 void TemplateTableViewController::updateAutoScroll()
 {
-    const bool scrolls = appearance() == Appeared && mayScroll() && Surroundings::phone().state() != Surroundings::Background;
     for (QObject *row : rows()) {
         auto *cell = static_cast<TemplateBaseCell *>(row);
-        scrolls ? cell->startAutoScrollTimer() : cell->stopAutoScrollTimer();
+        isScrolling() && cell->isInView ? cell->startAutoScrollTimer() : cell->stopAutoScrollTimer();
     }
+}
+
+void TemplateTableViewController::rowScrolled(TemplateBaseCell *cell, bool isInView)
+{
+    if (cell && std::exchange(cell->isInView, isInView) != isInView)
+        isInView && isScrolling() ? cell->startAutoScrollTimer() : cell->stopAutoScrollTimer();
 }
 
 #include "moc_TemplateTableViewController.cpp"

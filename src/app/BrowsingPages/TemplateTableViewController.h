@@ -22,6 +22,7 @@ public:
     void loadData(CustomPullToRefreshView *) override { startOperation(); }
     static bool isHandleByType(const QString &type);    // whether a tap anywhere on such a row counts
     Q_INVOKABLE void didSelectRow(int row);             // a tap beside the row's own buttons
+    Q_INVOKABLE void rowScrolled(TemplateBaseCell *cell, bool isInView);
 
     void viewDidLoad() override;
     void viewDidAppear(bool animated) override;
@@ -35,6 +36,7 @@ protected:
     void updateAutoScroll();
 
 private:
+    bool isScrolling() const;
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
     void show(int row, const TemplateItem &section);
     TemplateBaseCell *dequeueReusableCell(const TemplateKey &key);

@@ -26,6 +26,10 @@ Item {
             pool: looks
             of: view
             opacity: selection.pressed ? 0.6 : 1
+            readonly property bool isInView: y + height > table.list.contentY && y < table.list.contentY + table.list.height
+            onIsInViewChanged: root.view.rowScrolled(view, isInView)
+            onViewChanged: root.view.rowScrolled(view, isInView)
+            Component.onCompleted: root.view.rowScrolled(view, isInView)
             Behavior on opacity { SequentialAnimation { PauseAnimation { duration: 50 } NumberAnimation { duration: 50 } } }
             MouseArea {
                 id: selection

@@ -8,14 +8,20 @@ Rectangle {
     required property App.DevicePanel view
     color: "#f4f4f4"
 
+    component HalfButton: Button { Layout.fillWidth: true; Layout.preferredWidth: 1 }
+
     GridLayout {
         anchors { left: parent.left; right: parent.right; top: parent.top; margins: 12 }
         columns: 2
         columnSpacing: 8
         rowSpacing: 8
 
-        Button { Layout.fillWidth: true; text: "向左转"; onClicked: root.view.turn(-1) }
-        Button { Layout.fillWidth: true; text: "向右转"; onClicked: root.view.turn(1) }
+        RowLayout {
+            Layout.columnSpan: 2
+            spacing: 8
+            HalfButton { text: "向左转"; onClicked: root.view.turn(-1) }
+            HalfButton { text: "向右转"; onClicked: root.view.turn(1) }
+        }
         Label { text: "网络" }
         ComboBox {
             objectName: "network"
@@ -31,8 +37,12 @@ Rectangle {
             currentIndex: root.view.carrierIndex
             onActivated: (index) => root.view.carrierChosen(index)
         }
-        Button { objectName: "homeButton"; Layout.fillWidth: true; text: "回到桌面"; enabled: !root.view.isAway; onClicked: root.view.homeClicked() }
-        Button { Layout.fillWidth: true; text: "锁屏"; enabled: !root.view.isAway; onClicked: root.view.lockClicked() }
+        RowLayout {
+            Layout.columnSpan: 2
+            spacing: 8
+            HalfButton { objectName: "homeButton"; text: "回到桌面"; enabled: !root.view.isAway; onClicked: root.view.homeClicked() }
+            HalfButton { text: "锁屏"; enabled: !root.view.isAway; onClicked: root.view.lockClicked() }
+        }
         Button {
             objectName: "returnButton"
             Layout.fillWidth: true; Layout.columnSpan: 2

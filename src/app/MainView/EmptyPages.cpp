@@ -24,7 +24,7 @@ void fillWaysWithEmptyPages()
         openPlayer("电视频道", QStringLiteral("频道 %1 还不能播放").arg(text(card->videoId)));
     };
     Ways::makeWebPage = [](const QString &url, const QString &title, const auto &) {
-        return new PlaceholderViewController(title.isEmpty() ? "网页" : title, url);
+        return new PlaceholderViewController(title.isEmpty() ? "网页" : title, "网页还不能打开\n" + url);
     };
     Ways::openWebPage = [](const QString &url, const QString &title) {
         MainViewController::singleton()->contentController()->pushViewController(Ways::makeWebPage(url, title, {}));

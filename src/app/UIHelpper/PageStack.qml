@@ -50,6 +50,7 @@ Item {
                 height: of ? 44 : 0
                 of: page.view.hasNavigationBar ? page.view.navigationBar : null
             }
+            MouseArea { anchors.fill: parent; visible: page.view.isMoving }     // a second tap would open another page
         }
     }
 }

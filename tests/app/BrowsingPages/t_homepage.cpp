@@ -176,13 +176,22 @@ private slots:
         TemplateViewController page(channel({{"channelId", 4}, {"type", "x"}}));
         show(page);
         QTRY_COMPARE(page.rows().size(), 1);
+        auto *banner = qobject_cast<BannerCell *>(page.rows()[0]);
         const auto moves = [&] {
-            const auto *banner = qobject_cast<BannerCell *>(page.rows()[0]);
             const QString before = banner->titleLabel;
             DelayedCalls::elapse(6);
             return banner->titleLabel != before;
         };
         QVERIFY(moves());
+        {
+            FaceWindow window(&page);
+            QQuickItem *list = window.shown("tableView");
+            QTRY_COMPARE(list->property("count"), 1);
+            list->setProperty("contentY", banner->height + 1);
+            QVERIFY(!moves());
+            list->setProperty("contentY", 0);
+            QVERIFY(moves());
+        }
         page.changeStatus(false);
         QVERIFY(!moves());
         page.changeStatus(true);

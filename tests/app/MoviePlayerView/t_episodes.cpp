@@ -120,6 +120,24 @@ private slots:
         QCOMPARE(list->videoList->rowCount(), 47);
     }
 
+    void triesAgainWhatFailedToLoad()
+    {
+        const QJsonObject refusedOnce{{"values", QJsonObject{{"err_code", 500}}}, {"times", 1}};
+        service.set({{"/v1/video/getVideoInfo", refusedOnce}});
+        Page page(series + 3);
+        FaceWindow window(&page.panel);
+        QTRY_VERIFY(window.shown("retryButton"));
+        QVERIFY(window.tap("retryButton"));
+        QVERIFY(page.settles(series + 3));
+        QVERIFY(!window.shown("retryButton"));
+
+        service.set({{"/v1/video/getVideoInfo", refusedOnce}});
+        Page later(series + 4);
+        QTRY_VERIFY(later.panel.anthologyView->isLoadFailed);
+        NotificationCenter::post("NetworkStatusChanged");
+        QVERIFY(later.settles(series + 4));
+    }
+
     void startsTheEpisodeThatIsTapped()
     {
         Page page(series + 3);

@@ -126,6 +126,21 @@ private slots:
         key.rootViewController = nullptr;
     }
 
+    void aDoubleTapOpensOnePage()
+    {
+        auto *page = new BaseViewController;
+        ModalStack pages(new PhoneNavigationViewController(page));
+        int taps = 0;
+        page->setLeftButtonImage("back-icon", {}, [&] {
+            ++taps;
+            page->presentViewController(new BaseViewController);
+        });
+        FaceWindow window(&pages);
+        for (int i = 0; i < 2; ++i)
+            QTest::mouseClick(&window, Qt::LeftButton, {}, {24, 22});
+        QCOMPARE(taps, 1);
+    }
+
     void thePageHookHearsEveryPageOnce()
     {
         QStringList heard;

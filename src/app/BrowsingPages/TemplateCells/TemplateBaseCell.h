@@ -6,6 +6,9 @@
 
 using Card = std::shared_ptr<TemplateData>;
 
+// A text for a label of one line.
+inline QString oneLine(const QVariant &value) { return text(value).simplified(); }
+
 // A row of a page that the service lays out: one section. By itself it shows nothing, for kinds that aren't known here.
 class TemplateBaseCell : public QObject
 {
@@ -22,7 +25,8 @@ public:
     Q_INVOKABLE void onButtonClick(int tag);            // the button of the card at that place
     QList<Card> datas() const { return m_datas; }
 
-    // For rows that move by themselves, while their page is on screen.
+    // For rows that move by themselves, while they are on screen.
+    bool isInView = true;                               // its list isn't scrolled away from it
     virtual void startAutoScrollTimer() {}
     virtual void stopAutoScrollTimer() {}
 

@@ -34,6 +34,10 @@ void CommentViewController::viewDidLoad()
         QMetaObject::invokeMethod(this, [this, episode = chosen.object] { webViewChangeVideo(episode); });
     });
     NotificationCenter::observe(this, "NeedRefreshVideoInfo", [this](const Notification &) { loadData(); });
+    NotificationCenter::observe(this, "NetworkStatusChanged", [this](const Notification &) {
+        if (anthologyView->isLoadFailed)
+            loadData();
+    });
 }
 
 void CommentViewController::clickChangePage(int page)
@@ -70,6 +74,7 @@ void CommentViewController::cancelNetOperation()
 void CommentViewController::requestVideoInfo()
 {
     m_retry.cancel();
+    anthologyView->isLoadFailed = false;
     m_request.start(PhoneVideoUrlOperation::getVideoInfo(this, m_videoID));
 }
 
@@ -81,14 +86,16 @@ void CommentViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttp
     const QString video = "VideoId:" + QString::number(m_videoID);
     if (error) {
         LogError("VideoInfo->Fail,", video + ",Error:" + error.description);
-        if (m_urlReconnectNum > 2 || isDismissed)
+        if (m_urlReconnectNum > 2 || isDismissed) {
             m_urlReconnectNum = 0;
-        else
-            m_retry(3000, [this] {
-                ++m_urlReconnectNum;
-                if (!isDismissed)
-                    requestVideoInfo();
-            });
+            anthologyView->isLoadFailed = !isDismissed;
+            return;
+        }
+        m_retry(3000, [this] {
+            ++m_urlReconnectNum;
+            if (!isDismissed)
+                requestVideoInfo();
+        });
         return;
     }
     const auto reply = record<PhoneVideoUrlOperation>(object);
@@ -98,6 +105,7 @@ void CommentViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttp
         if (!isRefused)
             publishFailureRecord("01.100003", "01.100003");
         LogError("VideoInfo->Error,", video + ",Code:" + (reply ? text(reply->err_code) : QString()));
+        anthologyView->isLoadFailed = true;
         return;
     }
     LogModel::addPlayRecord(text(info->videoId) + ' ' + text(info->videoName));

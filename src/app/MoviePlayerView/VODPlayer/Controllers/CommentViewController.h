@@ -60,6 +60,7 @@ public:
 
     void viewDidLoad() override;
     void selectAnthology(const QVariantMap &episode) override;
+    void loadAgain() override { loadData(); }
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
 
 private:

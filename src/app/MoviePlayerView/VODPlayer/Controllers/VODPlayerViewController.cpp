@@ -49,6 +49,7 @@ void VODPlayerViewController::viewDidLoad()
 
     auto *controller = new VODView(new VODPlayerView, new KXADView, this);
     controller->delegate = this;
+    controller->wVideoView->initLoadingView();          // the page slides in with it
     player = controller;
     players().isPresentController = false;
     setBackButton([this] { goBack(); });                // the controls draw it; a key taps it, too
@@ -151,11 +152,14 @@ void VODPlayerViewController::clean()
     playerview()->exitClear();
     commentView->isDismissed = true;
     commentView->delegate = nullptr;
-    commentView = nullptr;
+    commentView->cancelNetOperation();
     presentController = nullptr;
     for (BaseViewController *child : QList(childViewControllers())) {
         child->removeFromParentViewController();
-        child->deleteLater();
+        if (child == commentView)
+            child->setParent(this);                     // it goes out of sight with the page
+        else
+            child->deleteLater();
     }
 
     players().isPresentController = players().isRotateLock = false;

@@ -12,4 +12,5 @@ public:
     virtual void selectAnthology(const QVariantMap & /*episode*/) {}
     virtual qint64 getCurrentVideoID() const { return 0; }
     virtual void nullAnthologyList(const QString & /*url*/) {}      // that list is empty or can't be had
+    virtual void loadAgain() {}                         // nothing is there yet, and the viewer asks for it
 };

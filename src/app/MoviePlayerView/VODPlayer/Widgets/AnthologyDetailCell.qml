@@ -7,7 +7,7 @@ import Zoderi.UIHelpper as App
 Rectangle {
     id: root
     required property App.AnthologyDetailCell view
-    implicitHeight: 93 + (view.isExpanded ? descLabel.implicitHeight + 3 : 0)
+    implicitHeight: 93 + (view.isExpanded ? descLabel.implicitHeight + 8 : 0)
     color: "white"
     clip: true
     Behavior on implicitHeight { NumberAnimation { duration: 200; easing.type: Easing.OutCubic } }
@@ -19,6 +19,7 @@ Rectangle {
         text: root.view.title
         enabled: root.view.descLabel !== ""
         onClicked: root.view.expand()
+        background: Rectangle { color: head.pressed ? "#0f000000" : "transparent" }
         Text {
             id: title
             anchors { left: parent.left; right: arrow.left; leftMargin: 10; rightMargin: 10 }

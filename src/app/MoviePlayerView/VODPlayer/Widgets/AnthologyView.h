@@ -11,6 +11,7 @@ class AnthologyView : public QObject, public AnthologyDelegate
     Q_OBJECT
     QML_ELEMENT
     SHOWS(AnthologyView, bool, isLoading, true)         // until the first video is known
+    SHOWS(AnthologyView, bool, isLoadFailed)            // and nobody is trying any more
     OWNS(AnthologyDetailCell, detailCell)
     Q_PROPERTY(QAbstractItemModel *rows READ shownRows CONSTANT)
 public:
@@ -20,6 +21,7 @@ public:
     Weak<AnthologyDelegate> delegate;                   // is told what was chosen
     bool isWebViewChange = false;                       // the next video comes from a web page: every list is made anew
 
+    Q_INVOKABLE void clickRetry() { if (delegate) delegate->loadAgain(); }
     void loadData(const std::shared_ptr<PhoneVideoInfo> &info);
     bool getNextUrl();                                  // chooses the next video, in the current list or the one after it
 

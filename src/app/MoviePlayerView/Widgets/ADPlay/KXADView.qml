@@ -5,6 +5,7 @@ import Zoderi.UIHelpper as App
 Item {
     id: root
     required property App.KXADView view
+    readonly property bool isCovering: visible && adBreak.visible && adBreak.y === 0
     visible: !view.isHidden
     clip: true
 

@@ -8,6 +8,10 @@ Rectangle {
     required property App.VHPlayerView view
     color: "black"
     clip: true
-    App.Face { anchors.fill: parent; of: root.view.videoView }
-    App.Face { anchors.fill: parent; of: root.view.adView }
+    App.Face {
+        anchors.fill: parent
+        of: root.view.videoView
+        visible: !(ads.item?.isCovering ?? false)       // its loading picture would turn behind the ad
+    }
+    App.Face { id: ads; anchors.fill: parent; of: root.view.adView }
 }
