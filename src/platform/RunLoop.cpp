@@ -133,11 +133,13 @@ bool isMainThread() { return std::this_thread::get_id() == mainThread; }
 
 void onNextTurn(QObject *owner, Call call) { QMetaObject::invokeMethod(owner, std::move(call), Qt::QueuedConnection); }
 
+// What a call holds goes on the main thread, too: Qt lets go of it wherever it is done last, here under the lock.
 void onMainThread(Call call)
 {
     std::lock_guard guard(meeting().lock);
     if (meeting().receiver)
-        QMetaObject::invokeMethod(meeting().receiver, std::move(call), Qt::QueuedConnection);
+        QMetaObject::invokeMethod(meeting().receiver, [call = std::move(call)]() mutable { std::exchange(call, {})(); },
+                                  Qt::QueuedConnection);
 }
 
 bool onMainThreadAndWait(Call call)
