@@ -178,7 +178,10 @@ private slots:
         const QVariantMap video{{"v", "101"}};
 
         const auto send = [&](const std::function<void()> &event) {
-            asked.clear();
+            {
+                const QMutexLocker guard(&lock);
+                asked.clear();
+            }
             told.clear();
             event();
             if (!QTest::qWaitFor([&] { const QMutexLocker guard(&lock); return asked.size() == 2; }, 5000))
