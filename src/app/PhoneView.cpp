@@ -19,6 +19,7 @@ static void show(QQuickView &window, QObject *view)
 PhoneView::PhoneView(ModalStack *pages)
 {
     setTitle("Zoderi");
+    setColor(Qt::black);                                // seen for a moment when the window turns
     turn(pages->interfaceOrientation);
     connect(pages, &ModalStack::interfaceOrientationChanged, this, [=, this] { turn(pages->interfaceOrientation); });
     // Out of sight is the background. Another window in front is not: the panel may be it.

@@ -98,8 +98,8 @@ private slots:
     void tilesShowTheirCardAndReportIt()
     {
         DoubleHorizontalCell cell;
-        cell.setContent(cards({{{"name", "a"}, {"desc", "b"}, {"tag", "c"}, {"icon", "d"}}, {{"name", "e"}}, {{"name", "f"}}}), tap);
-        QCOMPARE(cell.tile(0)->desc, "b");
+        cell.setContent(cards({{{"name", "a"}, {"desc", "b\n b"}, {"tag", "c"}, {"icon", "d"}}, {{"name", "e"}}, {{"name", "f"}}}), tap);
+        QCOMPARE(cell.tile(0)->desc, "b b");
         QCOMPARE(cell.tile(0)->tagLabel, "c");
         cell.tile(1)->click();
         cell.onButtonClick(7);

@@ -122,16 +122,20 @@ private slots:
 
     void triesAgainWhatFailedToLoad()
     {
-        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"values", QJsonObject{{"err_code", 500}}}, {"times", 2}}}});
+        const QJsonObject refusedOnce{{"values", QJsonObject{{"err_code", 500}}}, {"times", 1}};
+        service.set({{"/v1/video/getVideoInfo", refusedOnce}});
         Page page(series + 3);
         FaceWindow window(&page.panel);
         QTRY_VERIFY(window.shown("retryButton"));
         QVERIFY(window.tap("retryButton"));
-        QVERIFY(!window.shown("retryButton"));
-        QTRY_VERIFY(window.shown("retryButton"));
-        NotificationCenter::post("NetworkStatusChanged");
         QVERIFY(page.settles(series + 3));
         QVERIFY(!window.shown("retryButton"));
+
+        service.set({{"/v1/video/getVideoInfo", refusedOnce}});
+        Page later(series + 4);
+        QTRY_VERIFY(later.panel.anthologyView->isLoadFailed);
+        NotificationCenter::post("NetworkStatusChanged");
+        QVERIFY(later.settles(series + 4));
     }
 
     void startsTheEpisodeThatIsTapped()

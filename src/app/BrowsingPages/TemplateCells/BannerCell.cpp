@@ -29,14 +29,14 @@ void BannerCell::fill()
         view->deleteLater();
     pageControl->setNumberOfPages(int(cards.size()));
     pageControl->setCurrentPage(0);
-    titleLabel = text(first().name);
+    titleLabel = oneLine(first().name);
 }
 
 void BannerCell::pageSwitch(int index)
 {
     if (index >= datas().size())
         return;
-    titleLabel = text(datas()[index]->name);
+    titleLabel = oneLine(datas()[index]->name);
     pageControl->setCurrentPage(index);
 }
 

@@ -42,8 +42,10 @@ Item {
             anchors { left: name.left; bottom: pic.bottom; bottomMargin: 2 }
             spacing: 4
             Text {
+                width: Math.min(implicitWidth, name.width - 18)
                 text: root.view.hotDegree
                 textFormat: Text.PlainText
+                elide: Text.ElideRight
                 color: App.Colors.accent
                 font { pixelSize: 14; bold: true }
             }

@@ -7,12 +7,17 @@ Item {
     id: root
     required property App.TemplateCellItemView view
 
-    WebImage {                                      // fills a square of 40, less its margins
+    Icon {
+        width: 40; height: 40
+        name: "bulletin-iconbg"
+        visible: !picture.isLoaded
+    }
+    WebImage {
+        id: picture
         x: 6; y: 6
         width: 28; height: 28
         url: root.view.pic
         radius: 3
-        placeholder: "bulletin-iconbg"
         background: "transparent"
         fades: false
     }

@@ -2,9 +2,9 @@
 
 void TemplateCellItemView::fill(const TemplateData &card, int parts)
 {
-    name = text(card.name);
-    desc = parts & Desc ? text(card.desc) : QString();
-    tagLabel = parts & TagLabel ? text(card.tag) : QString();
+    name = oneLine(card.name);
+    desc = parts & Desc ? oneLine(card.desc) : QString();
+    tagLabel = parts & TagLabel ? oneLine(card.tag) : QString();
     pic = text(card.picUrl);
     icon = parts & Icon ? text(card.icon) : QString();
 }

@@ -8,23 +8,23 @@ void SpecialTopicCell::fill()
 
 void TitleCell::fill()
 {
-    name = text(first().name);
+    name = oneLine(first().name);
     moreButton = integer(first().subjectId) > 0;
 }
 
-void TextMoreLinkCell::fill() { moreButton = text(first().name); }
+void TextMoreLinkCell::fill() { moreButton = oneLine(first().name); }
 
 void LiveCell::fill()
 {
-    name = text(first().name);
-    desc = text(first().desc);
+    name = oneLine(first().name);
+    desc = oneLine(first().desc);
     pic = text(first().picUrl);
 }
 
 void AppLinkCell::fill()
 {
-    nameLabel = text(first().name);
-    descLabel = text(first().desc);
+    nameLabel = oneLine(first().name);
+    descLabel = oneLine(first().desc);
     pic = text(first().picUrl);
 }
 

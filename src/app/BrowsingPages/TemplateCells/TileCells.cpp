@@ -35,7 +35,7 @@ void HotCell::fill()
 void RankCell::fill()
 {
     TileCell::fill();
-    hotDegree = text(first().hotDegree);
+    hotDegree = oneLine(first().hotDegree);
     static const QStringList arrows{"Ranklist-balance-icon", "Ranklist-up-icon", "Ranklist-down-icon"};
     arrowIcon = datas().isEmpty() ? QString() : arrows.value(integer(first().hotType));
 }

@@ -151,11 +151,14 @@ void VODPlayerViewController::clean()
     playerview()->exitClear();
     commentView->isDismissed = true;
     commentView->delegate = nullptr;
-    commentView = nullptr;
+    commentView->cancelNetOperation();
     presentController = nullptr;
     for (BaseViewController *child : QList(childViewControllers())) {
         child->removeFromParentViewController();
-        child->deleteLater();
+        if (child == commentView)
+            child->setParent(this);                     // it goes out of sight with the page
+        else
+            child->deleteLater();
     }
 
     players().isPresentController = players().isRotateLock = false;

@@ -55,8 +55,10 @@ void VODView::exitClear()
     if (waiting)                                        // the service was asked and nobody saw the answer
         sourceAnswered(*waiting, {}, {urlErrorDomain, UrlErrorCancelled, {}, {}});
     DelayedCalls::cancel(this);
+    const bool isAdInView = adManager->isADPlaying || adManager->isMidADPlay;
     adManager->exitADPlay();
     adManager.reset();
+    wAdView->isHidden = !isAdInView;                    // its last picture leaves with the page
     stopAskingOverCellular();
     videoPlayer->stop();
     videoPlayer.reset();
