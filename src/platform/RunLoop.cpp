@@ -1,10 +1,12 @@
 #include "platform/RunLoop.h"
+#include "platform/HeldTime.h"
 #include <QCoreApplication>
 #include <QPointer>
 #include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 using Clocks = std::chrono::steady_clock;
@@ -131,11 +133,13 @@ bool isMainThread() { return std::this_thread::get_id() == mainThread; }
 
 void onNextTurn(QObject *owner, Call call) { QMetaObject::invokeMethod(owner, std::move(call), Qt::QueuedConnection); }
 
+// What a call holds goes on the main thread, too: Qt lets go of it wherever it is done last, here under the lock.
 void onMainThread(Call call)
 {
     std::lock_guard guard(meeting().lock);
     if (meeting().receiver)
-        QMetaObject::invokeMethod(meeting().receiver, std::move(call), Qt::QueuedConnection);
+        QMetaObject::invokeMethod(meeting().receiver, [call = std::move(call)]() mutable { std::exchange(call, {})(); },
+                                  Qt::QueuedConnection);
 }
 
 bool onMainThreadAndWait(Call call)
@@ -176,7 +180,12 @@ public:
         static Waiting *const one = new Waiting;
         return *one;
     }
-    Clocks::time_point now() const { return still.value_or(Clocks::now() + ahead); }
+    Clocks::time_point now() const { return still.value_or(clock() + ahead); }
+    void hold() { held = Clocks::now(); }
+    bool has(const QObject *target) const
+    {
+        return std::any_of(calls.begin(), calls.end(), [=](const Delayed &delayed) { return delayed.target == target; });
+    }
     void add(Delayed delayed)
     {
         const auto later = std::upper_bound(calls.begin(), calls.end(), delayed.due,
@@ -204,11 +213,12 @@ public:
         const auto end = *still + time;
         runUntil(end);
         still.reset();
-        ahead = end - Clocks::now();
+        ahead = end - clock();
         schedule();
     }
 
 private:
+    Clocks::time_point clock() const { return held.value_or(Clocks::now()); }
     void timerEvent(QTimerEvent *) override
     {
         runUntil(now());
@@ -236,7 +246,7 @@ private:
         }
     }
     std::deque<Delayed> calls;                          // the earliest first
-    std::optional<Clocks::time_point> still;
+    std::optional<Clocks::time_point> held, still;
     Clocks::duration ahead{0};
     int timer = 0;
 };
@@ -275,6 +285,10 @@ void DelayedCalls::cancel(QObject *target, const QByteArray &action, const QVari
         });
     });
 }
+
+bool DelayedCalls::isWaiting(const QObject *target) { return Waiting::list().has(target); }
+
+void DelayedCalls::hold() { Waiting::list().hold(); }
 
 void DelayedCalls::elapse(double seconds)
 {

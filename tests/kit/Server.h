@@ -32,6 +32,7 @@ public:
     {
         quit();
         wait();
+        (void)isOver.load();                            // shows ThreadSanitizer that the thread is
     }
 
     QUrl url(const QString &path = "/") const { return QUrl(QString("http://127.0.0.1:%1%2").arg(port).arg(path)); }
@@ -40,6 +41,11 @@ public:
     std::atomic<int> requests{0};
 
 private:
+    void run() override
+    {
+        exec();
+        isOver = true;
+    }
     void read(QTcpSocket *socket)
     {
         while (socket->isOpen()) {
@@ -64,6 +70,7 @@ private:
     }
 
     const Answer answer;
+    std::atomic<bool> isOver{false};
     QTcpServer listener;
     quint16 port;
 };

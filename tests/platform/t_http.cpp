@@ -4,6 +4,7 @@
 #include <QJsonDocument>
 #include <QProcess>
 #include <QRandomGenerator>
+#include <QSemaphore>
 #include <QSslConfiguration>
 #include <QSslKey>
 #include <QSslServer>
@@ -270,7 +271,9 @@ private slots:
     void runsTheOldestFirst()
     {
         std::atomic<int> running{0}, most{0};
+        QSemaphore counted;
         Server server([&](QTcpSocket *socket, const Server::Request &request) {
+            counted.tryAcquire(1, 5000);
             most = std::max<int>(most, ++running);
             QTimer::singleShot(10, socket, [&running, socket, request] { --running, socket->write(reply(request.target)); });
         });
@@ -282,6 +285,7 @@ private slots:
             queue.add(operation);
         }
         QCOMPARE(queue.count(), 6);
+        counted.release(6);
         QTRY_COMPARE(order.size(), 12);
         QCOMPARE(most, 2);
         QVERIFY2(order.indexOf("/1") < order.indexOf("/3") && order.indexOf("/3") < order.indexOf("/5"), order);

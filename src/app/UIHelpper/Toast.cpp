@@ -6,9 +6,11 @@ void showToastWithMessage(QObject *view, const QString &text)
 {
     if (!view || text.isEmpty())
         return;
-    if (Toast *old = view->findChild<Toast *>({}, Qt::FindDirectChildrenOnly))
-        removeCover(old);
+    static QPointer<Toast> latest;                      // two would hide one another, whatever views they belong to
+    if (latest)
+        removeCover(latest);
     auto *toast = new Toast(view);
+    latest = toast;
     toast->message = text;
     coverView(view, toast);
     afterMovement(toast, 3200, [toast] {

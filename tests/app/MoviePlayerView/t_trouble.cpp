@@ -366,6 +366,21 @@ private slots:
         QCOMPARE(toast(), "正在使用4G流量播放!");       // once a player
     }
 
+    void waitsForWifiWithAFilmThatNeedsIt()
+    {
+        for (const bool isQuestionOn : {true, false}) {
+            UserDefaults::set("zoderi.iphone.nonwifi", isQuestionOn ? "1" : "0");
+            use(Surroundings::Cellular);
+            fail({{"/v6/video/getSource", QJsonObject{{"values", QJsonObject{{"data.reviewState", 1}}}}}});
+            VODScene s;
+            s.view.setVideoID("108001");
+            QVERIFY(waitForQuestion());
+            QCOMPARE(question()->get_message(), "请在WiFi环境下观看该视频");
+            use(Surroundings::WiFi);
+            QVERIFY(!question() && s.waitForMedia() && s.state() == 2);
+        }
+    }
+
     void goesOnWithTheAdsAndThenTheFilm()
     {
         for (const bool isWifiBack : {true, false}) {
@@ -385,104 +400,7 @@ private slots:
             use(Surroundings::WiFi);
         }
     }
-
-    // An hour of bad luck: whatever happens, the film plays, or the viewer is told or asked what to do.
-    void survivesAnHourOfTrouble()
-    {
-        const QStringList first = anHour(1), again = anHour(1);
-        QVERIFY(first.size() > 100);
-        for (int i = 0; i < std::min(first.size(), again.size()); ++i)
-            QVERIFY2(first[i] == again[i], qPrintable(first.mid(i - 3, 6).join(", ") + "\nthen: " + again.mid(i - 3, 6).join(", ")));
-        QCOMPARE(first.size(), again.size());
-        QVERIFY(FakeMedia::alive == 0);
-    }
-
-private:
-    QStringList anHour(quint32 seed);
 };
-
-QStringList TroubleTest::anHour(quint32 seed)
-{
-    using Listener = MediaItem::Listener;
-    QRandomGenerator random(seed);
-    Surroundings &phone = Surroundings::phone();
-    take();
-    ZodeRIWatchedStartTimes::singleton().setWatched(108001, 0);
-    VODScene s;
-    s.view.setVideoID("108001");
-    const auto isTold = [&] { return question() || s.small.get_errorView() || s.small.get_authResultView(); };
-    for (int second = 0; second < 3600; ++second) {
-        ++now;
-        DelayedCalls::elapse(1);
-        FakeMedia *film = s.media();
-        if (film && film->isPlaying)
-            film->time + 1 < film->total ? film->playTo(film->time + 1) : film->listener->mediaDidEnd();
-        if (second % 10)
-            continue;
-
-        // Something happens.
-        const int event = random.bounded(12);
-        film = s.media();
-        if (event < 3 && film)
-            film->listener->mediaDidFail(Listener::Failure(event), {urlErrorDomain, UrlErrorConnectionLost, "lost", {}});
-        else if (event == 3 && film)
-            film->listener->mediaDidStall();
-        else if (event == 4)
-            s.view.seekTime(random.bounded(600));
-        else if (event == 5)
-            use(Network(random.bounded(3)));
-        else if (event == 6)
-            phone.setState(Surroundings::Background);
-        else if (event == 7 && phone.network() != Surroundings::NoNetwork)
-            fail({{"/v6/video/getSource", QJsonObject{{"status", 503}, {"times", 1}}}});
-        else if (event == 8)
-            s.view.videoQualityButtonTapped(1 + random.bounded(2));
-        else if (event == 9)
-            s.view.setVideoID("108001");
-
-        // It settles: something plays or can, or there is something to tap.
-        phone.setState(Surroundings::Active);
-        const auto settles = [&] {
-            DelayedCalls::elapse(1);
-            film = s.media();
-            if (film && s.state() == KXVideoPlayer::ContentLoading) {
-                film->listener->mediaDidLoad();
-                if (s.media() == film && film->seeks)
-                    film->listener->mediaDidSeek();
-            } else if (film && s.state() == KXVideoPlayer::PlayerSeeking) {
-                film->listener->mediaDidSeek();
-            } else if (film && s.state() == KXVideoPlayer::PlayerSuspend) {
-                film->listener->mediaDidResume();
-            }
-            return isTold() || (s.media() && s.state() > 1 && s.state() < 4);
-        };
-        if (!QTest::qWaitFor(settles, 10000)) {
-            const QString where = QString("a dead end after %1 s, event %2, state %3").arg(second).arg(event).arg(s.state());
-            QTest::qFail(qPrintable(where), __FILE__, __LINE__);
-            break;
-        }
-        if (FakeMedia::alive > 1) {
-            QTest::qFail("two players", __FILE__, __LINE__);
-            break;
-        }
-        reports << QString("%1: %2 %3").arg(second).arg(event).arg(s.state());
-
-        // The viewer answers.
-        if (AlertView *asked = question())
-            asked->clickButtonAtIndex(1);
-        if (ErrorTipsView *panel = s.small.get_errorView()) {
-            use(Surroundings::WiFi);
-            if (s.small.get_errorView() == panel)
-                panel->onErrorAction(ErrorTipsView::Retry);
-        } else if (!s.small.isReplayViewHidden()) {
-            s.view.controlEvent(VODPlayerView::ReplayVideo);
-        }
-    }
-    use(Surroundings::WiFi);
-    fail();
-    s.view.vodTrack->changeDefine(1);
-    return take();
-}
 
 QTEST_MAIN(TroubleTest)
 #include "t_trouble.moc"

@@ -123,6 +123,17 @@ private slots:
         QCOMPARE(again.media()->time, 98.1);            // where the viewer was, and 5 s before
     }
 
+    void reportsALongPlayOnAndOn()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        take();
+        s.watch(1, 425);
+        QCOMPARE(take(), QStringList({"heartbeat 3 108001 15 0 0", "heartbeat 4 108001 45 1 0", "heartbeat 5 108001 60 2 0",
+                                      "heartbeat 6 108001 180 3 0", "stall 1 1  0", "heartbeat 6 108001 300 4 0",
+                                      "heartbeat 6 108001 420 5 0"}));
+    }
+
     void playsOnlyWhenNothingIsInItsWay()
     {
         VODScene s;
@@ -330,6 +341,44 @@ private slots:
         QVERIFY(s.waitForMedia(ended));
         QCOMPARE(s.media()->time, 0.);
         QVERIFY(s.small.isReplayViewHidden() && take().contains("play aplay 101001"));
+    }
+
+    void reportsAnewWhatPlaysAfterTheEnd()
+    {
+        const std::pair<const char *, std::function<void(VODScene &)>> ways[]{
+            {"a place before", [](VODScene &s) { s.view.seekTime(50); s.media()->listener->mediaDidSeek(); }},
+            {"another definition", [](VODScene &s) {
+                const QPointer ended(s.media());
+                s.view.videoQualityButtonTapped(2);
+                s.waitForMedia(ended);
+            }},
+        };
+        for (const auto &[name, goBack] : ways) {
+            VODScene s;
+            QVERIFY(s.open(108001));
+            s.watch(1, 3);
+            s.media()->listener->mediaDidEnd();
+            take();
+            goBack(s);
+            QVERIFY2(s.state() == 2 && take().contains("play aplay 108001"), name);
+            Surroundings::phone().setState(Surroundings::Background);
+            Surroundings::phone().setState(Surroundings::Active);
+            QVERIFY2(s.state() == 2, name);             // as any film does
+        }
+        VODPlayerTrack().changeDefine(1);
+    }
+
+    void leavesTheFilmBeforeBehind()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        s.media()->listener->mediaDidEnd();
+        s.view.setVideoID("101001");
+        QVERIFY(s.small.isReplayViewHidden());
+        s.view.videoQualityButtonTapped(2);             // for the one that opens
+        QVERIFY(s.waitForMedia());
+        QVERIFY2(s.media()->url.path().startsWith("/media/101/2/"), qPrintable(s.media()->url.path()));
+        s.view.vodTrack->changeDefine(1);
     }
 
     void changesTheDefinitionWhereItIs()

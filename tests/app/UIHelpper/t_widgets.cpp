@@ -108,6 +108,9 @@ private slots:
         showToastWithMessage(&page, "评论成功");
         showToastWithMessage(&page, "最长48个字符");
         QCOMPARE(toastOn(&page), "最长48个字符");
+        QObject other;
+        showToastWithMessage(&other, "无网络");         // in the same place on screen
+        QVERIFY(toastOn(&page).isEmpty() && toastOn(&other) == "无网络");
         showWithLabel(&page, "正在登录");
         QCOMPARE(hudOn(&page), "正在登录");
         hideHUD(&page);

@@ -227,8 +227,8 @@ private slots:
         StatisticsModel *const engine = StatisticsModel::sharedModel();
         engine->registNetworkingStatistics();
         engine->registNetworkingStatistics();
-        double now = 1000.5;
-        Clock::set([&] { return now; });
+        std::atomic<double> now = 1000.5;
+        Clock::set([&] { return now.load(); });
         service.set({{"/v6/video/getSource", QJsonObject{{"delay", 300}}}});
         HttpManager manager;
         const auto ask = [&](const QString &path) {
@@ -236,7 +236,7 @@ private slots:
                 manager.request("GET", service.url().resolved(path), {{"ticket", "secret"}}, HttpManager::Form));
             manager.queue.add(operation);
             QTest::qWait(100);
-            now += 0.2501;
+            now = now + 0.2501;
             QTRY_VERIFY(operation->isFinished());
         };
         ask("/v1/filter");

@@ -84,7 +84,7 @@ class ReportsTest : public QObject
     TestHome home;
     TestService service;
     NamedCollectors collectors;
-    double now = 0;
+    std::atomic<double> now = 0;
 
     struct Report { QString topic, collector; QVariant params; };
     QList<Report> published;
@@ -143,7 +143,7 @@ private slots:
     {
         Bundle::setService(service.url());
         Surroundings::phone().setNetwork(Surroundings::WiFi);
-        Clock::set([this] { return now; });
+        Clock::set([this] { return now.load(); });
         setTime(0);
         UserDefaults::set("GUID", "issued");
         const auto user = std::make_shared<UserInfoData>();

@@ -49,6 +49,7 @@ void VODPlayerViewController::viewDidLoad()
 
     auto *controller = new VODView(new VODPlayerView, new KXADView, this);
     controller->delegate = this;
+    controller->wVideoView->initLoadingView();          // the page slides in with it
     player = controller;
     players().isPresentController = false;
     setBackButton([this] { goBack(); });                // the controls draw it; a key taps it, too

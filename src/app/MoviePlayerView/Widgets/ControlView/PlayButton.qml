@@ -6,7 +6,8 @@ import Zoderi.Looks
 IconButton {
     id: root
     required property App.BaseControlView controls
-    readonly property bool isShown: !controls.isPlayButtonHidden && controls.isReplayHidden && !controls.progressView.isShown
+    readonly property bool isShown: !controls.isPlayButtonHidden && controls.isReplayHidden && controls.isLoadingViewHidden
+                                    && !controls.progressView.isShown
     objectName: "playButton"
     width: 60; height: 60
     iconSize: width / 2

@@ -34,12 +34,13 @@ void CellularPlayerView::observeNetworkChanged()
     if (!videoPlayer)
         return;
     const RIVONetworkManager &network = *RIVONetworkManager::shareInstance();
-    if (!ApplicationConfig::getNonWifiAlter()) {
-        if (!network.isWifi())
-            tellOnce(network.isReachable() ? QStringLiteral("正在使用%1流量播放!").arg(nameOfCellular()) : QStringLiteral("无网络"));
-    } else if (nonWifiPlayEnable()) {
+    const bool isQuestionOn = ApplicationConfig::getNonWifiAlter();
+    if (isQuestionOn ? nonWifiPlayEnable() : network.isWifi() && alert) {           // some films need Wi-Fi even so
         stopAskingOverCellular();
         resumeOnNetwork();
+    } else if (!isQuestionOn) {
+        if (!network.isWifi())
+            tellOnce(network.isReachable() ? QStringLiteral("正在使用%1流量播放!").arg(nameOfCellular()) : QStringLiteral("无网络"));
     } else if (network.isReachable()) {
         pause();
         holdAds(true);

@@ -171,6 +171,7 @@ private:
     void postPageView();
 
     void replay();
+    void beginAnotherPlay();
     void buyActionWithIapType(const char *iapType, int entranceType);
     void userLoginAction();
     void turnOnUpload();

@@ -70,11 +70,17 @@ void VODView::controlEvent(int code)
 
 void VODView::replay()
 {
-    isEndFisrtPlay = false;
-    vodTrack->isPostVV = false;
     vodTrack->isReplay = true;
     vodTrack->isReplayRetryCDN = true;
     videoPlayer->reloadCurrentVideoTrack();
+    beginAnotherPlay();
+}
+
+// The film had ended; whatever brings it back, it is reported anew.
+void VODView::beginAnotherPlay()
+{
+    isEndFisrtPlay = false;
+    vodTrack->isPostVV = false;
     vodTrack->setIsPlayedToEnd(false);
     m_isPlayEnd = false;
     addStatisticData();
@@ -86,9 +92,12 @@ void VODView::seekTime(double seconds)
     m_seekToTime = seconds;
     DLNAManager &casting = DLNAManager::sharedManager();
     if (casting.isDLNAIng())
-        casting.updatePosition(seconds);
-    else if (videoPlayer)
-        videoPlayer->seekTime(seconds);
+        return casting.updatePosition(seconds);
+    if (!videoPlayer)
+        return;
+    if (m_isPlayEnd)
+        beginAnotherPlay();
+    videoPlayer->seekTime(seconds);
 }
 
 void VODView::videoQualityButtonTapped(int definition)
@@ -101,6 +110,8 @@ void VODView::videoQualityButtonTapped(int definition)
         wVideoView->initVideoView(vodTrack);
         return routeDLANMediaItem();
     }
+    if (videoPlayer->track() != vodTrack)               // another film is being opened, and will play in it
+        return vodTrack->changeDefine(definition);
     cancelReconnection();
     pause();
     const QString old = QString::number(vodTrack->defineType());
@@ -109,7 +120,8 @@ void VODView::videoQualityButtonTapped(int definition)
     vodTrack->isChangeDefineStatistics = true;
     vodTrack->setIsPlayedToEnd(false);
     videoPlayer->reloadCurrentVideoTrack();
-    m_isPlayEnd = false;
+    if (m_isPlayEnd)
+        return beginAnotherPlay();
     endStatisticData(true);
     postPlayCaton("3", old, milliseconds());
     m_bufferHeartbeat = m_bufferCount = 0;

@@ -86,6 +86,7 @@ void VODPlayerView::initLoadingView()
         controlView->ControlLayerShowMode(BaseControlView::FirstLoad);
         controlView->setControlViewHide(true, BaseControlView::Fade);
     }
+    hideReplayView(true);                               // it would bring back the film before
     for (BaseControlView *layer : layers())
         layer->hideMidStartTime();
     m_isPlaying = false;
