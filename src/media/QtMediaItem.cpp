@@ -120,7 +120,7 @@ public:
     void play()
     {
         player->play();
-        isStalled = isHeld = false;
+        isStalled = isHeld = isOver = false;
         moved.start();
         clock->start(100);
     }
@@ -139,6 +139,7 @@ public:
             isSeeking = false;
             return say(&Listener::mediaDidEnd);
         }
+        isOver = false;
         isSeeking = true;
         sought = seconds;
         player->setPosition(qRound64(seconds * 1000));
@@ -178,6 +179,7 @@ private:
         } else if (status == QMediaPlayer::EndOfMedia) {
             clock->stop();
             isSeeking = false;
+            isOver = true;
             say(&Listener::mediaDidEnd);
         }
     }
@@ -193,6 +195,8 @@ private:
     }
     void frameChanged(const QVideoFrame &frame)
     {
+        if (isOver)
+            return;
         if (!wire->exchangeFrame(frame))
             wire->onMain([item = item] { item->showLatest(); });
         if (!frame.isValid())
@@ -252,6 +256,7 @@ private:
     int seeks = 0;
     bool isLoaded = false, hasPicture = false, isReady = false, isSeeking = false, isStalled = false, hasFailed = false;
     bool isHeld = false;                                // paused for want of anything to play
+    bool isOver = false;                                // the player is back at the beginning, the last picture stays
 };
 
 // Those that still run when the application ends.

@@ -1,8 +1,17 @@
 #include "FaceWindow.h"
+#include "OrvoPlayer/KXVideoPlayerLayerView.h"
 #include <QDirIterator>
+
+static QObject *layerWithPicture()
+{
+    auto *layer = new KXVideoPlayerLayerView;
+    layer->isPrepared = true;
+    return layer;
+}
 
 // Views that need something to be made with, or that there is only one of; all others QML makes by itself.
 static const QHash<QString, std::function<QObject *()>> views = {
+    {"KXVideoPlayerLayerView", layerWithPicture},
 };
 
 static QStringList warnings;

@@ -1,4 +1,3 @@
-pragma ComponentBehavior: Bound
 import QtQuick
 import QtMultimedia
 import Zoderi.OrvoPlayer as App
@@ -9,7 +8,7 @@ Loader {
     required property App.KXVideoPlayerLayerView view
     active: view.isPrepared
     sourceComponent: VideoOutput {
-        onContentRectChanged: root.view.setVideoRect(contentRect)
-        Component.onCompleted: root.view.setVideoSink(videoSink)
+        onContentRectChanged: root.view.setVideoRect(contentRect) // qmllint disable unqualified
+        Component.onCompleted: root.view.setVideoSink(videoSink) // qmllint disable unqualified
     }
 }

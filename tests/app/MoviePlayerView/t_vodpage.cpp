@@ -116,6 +116,11 @@ private slots:
         MainViewController::singleton()->clearForNewPlayer();           // a link leads elsewhere
         QCOMPARE(pages->get_interfaceOrientation(), 1);
         QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock);
+
+        const QPointer player(page->playerview());
+        OrvoPlayerUtils::shareInstance().isEnablePlay = true;           // the next film's page
+        Surroundings::phone().setOrientation(Surroundings::LandscapeLeft);
+        QVERIFY(player && !player->isFullScreen);       // the one that was left doesn't turn
     }
 
     void goesBackStepByStep()

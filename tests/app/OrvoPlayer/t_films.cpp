@@ -88,6 +88,8 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(player->state(), 2, 10000);
         QTRY_VERIFY_WITH_TIMEOUT(host.hasEnded, 10000);
         QCOMPARE(host.seconds.last(3), QList<int>({117, 118, 119}));
+        QTest::qWait(500);
+        QCOMPARE(pictures.last(), 119);                 // the last one stays
         player->seekTime(10);                           // also when it is over
         QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(11), 10000);
         host.hasEnded = false;

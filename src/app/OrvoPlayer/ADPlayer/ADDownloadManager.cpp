@@ -11,6 +11,13 @@
 
 static const QString partial = QStringLiteral(".part");
 
+// The disk may take its time. Never taken down: writes may run to the very end.
+static SerialQueue &writer()
+{
+    static auto *const queue = new SerialQueue(QStringLiteral("ads"));
+    return *queue;
+}
+
 ADDownloadManager &ADDownloadManager::shareInstance()
 {
     static ADDownloadManager shared;
@@ -92,7 +99,10 @@ void ADDownloadManager::clear()
     m_files.clear();
     for (const QString &name : QDir(m_folder).entryList(QDir::Files | QDir::Hidden))
         QFile::remove(filePath(name));
-    QFile::remove(m_listPath);
+    writer().async([path = m_listPath] { QFile::remove(path); });
 }
 
-bool ADDownloadManager::save() const { return Archive::write(m_listPath, m_files); }
+void ADDownloadManager::save() const
+{
+    writer().async([path = m_listPath, files = m_files] { Archive::write(path, files); });
+}

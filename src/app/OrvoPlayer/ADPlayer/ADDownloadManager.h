@@ -24,7 +24,7 @@ public:
 
 private:
     ADDownloadManager();
-    bool save() const;
+    void save() const;                                  // in the background
     const QString m_folder, m_listPath;
     mutable QMutex m_lock;
     QVariantMap m_files;                                // by name: "playCount", "playTime"

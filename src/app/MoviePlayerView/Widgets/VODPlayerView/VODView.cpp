@@ -20,11 +20,8 @@ VODView::~VODView() { LogInfo("VODPageDestrory|", "dealloc"); }
 
 void VODView::observe()
 {
-    const auto on = [this](const char *name, auto handler) {
-        NotificationCenter::observe(this, name, [this, handler](const Notification &notification) {
-            if (!m_isDismissed)
-                handler(notification);
-        });
+    const auto on = [this](const char *name, NotificationCenter::Handler handler) {
+        NotificationCenter::observe(this, name, std::move(handler));
     };
     on("turnOnUpload", [this](const Notification &) { turnOnUpload(); });
     on("enter_fake_background", [this](const Notification &) { enterFakeBackground(); });
@@ -52,6 +49,7 @@ void VODView::exitClear()
     m_ticketRequest.cancel();
     m_showingControls.cancel();
     m_isDismissed = true;
+    NotificationCenter::remove(this);                   // it would turn and report with the next film's page
     if (waiting)                                        // the service was asked and nobody saw the answer
         sourceAnswered(*waiting, {}, {urlErrorDomain, UrlErrorCancelled, {}, {}});
     DelayedCalls::cancel(this);
