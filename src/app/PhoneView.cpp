@@ -23,7 +23,7 @@ static void takeTurnsInDrawing(QQuickWindow *window)
     static QMutex drawing;
     const auto isDrawing = std::make_shared<bool>(false);
     QObject::connect(window, &QQuickWindow::beforeFrameBegin, window,
-                     [=] { *isDrawing = *isDrawing || drawing.tryLock(100); }, Qt::DirectConnection);
+                     [=] { *isDrawing = *isDrawing || drawing.tryLock(2000); }, Qt::DirectConnection);
     QObject::connect(window, &QQuickWindow::afterFrameEnd, window, [=] {
         if (std::exchange(*isDrawing, false))
             drawing.unlock();
