@@ -71,7 +71,7 @@ class HourTest : public QObject
     Q_OBJECT
     TestHome home;
     TestService service;
-    double now = 0;
+    std::atomic<double> now = 0;                        // requests ask on their own thread
     QStringList reports;                                // all that were made
     QSet<QString> numbers;                              // of heartbeats and waits, each once
 
@@ -306,7 +306,7 @@ QStringList HourTest::anHour(quint32 seed)
 
     openFilm(true);
     for (second = 0; second < 3600 && !QTest::currentTestFailed(); ++second) {
-        ++now;
+        now = now + 1;
         const int moves = NodeMedia::moves;
         DelayedCalls::elapse(1);
         for (const QPointer<NodeMedia> &item : QList<QPointer<NodeMedia>>(NodeMedia::all.cbegin(), NodeMedia::all.cend()))
