@@ -16,6 +16,7 @@
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
+#include <atomic>
 #include <malloc.h>
 
 // Media on nodes that break, fall silent and come back.
@@ -137,7 +138,7 @@ void HourTest::initTestCase()
         FakeMedia::length = url.path().startsWith("/media/ad") ? 15 : 120;
         return MediaItemPtr(new NodeMedia(url, listener));
     };
-    Clock::set([this] { return now; });
+    Clock::set([this] { return now.load(); });
     DelayedCalls::hold();
 }
 
