@@ -266,16 +266,20 @@ QThread *startThread()
 {
     [[maybe_unused]] static const bool once = [] {
         qAddPostRoutine([] {
-            for (QThread *thread : threads)
+            for (QThread *thread : std::exchange(threads, {})) {
                 thread->wait();
+                delete thread;
+            }
         });
         return true;
     }();
     auto *thread = new QThread;
     threads << thread;
-    QObject::connect(thread, &QThread::finished, thread, [thread] {
-        threads.remove(thread);
-        thread->deleteLater();
+    QObject::connect(thread, &QThread::finished, qApp, [thread] {
+        if (threads.remove(thread)) {
+            thread->wait();
+            delete thread;
+        }
     });
     thread->start();
     return thread;
