@@ -48,6 +48,11 @@ class FilmsTest : public QObject
         return track;
     }
 
+#ifdef __SANITIZE_ADDRESS__
+public:
+    ~FilmsTest() override { QThread::sleep(17); }       // GLib keeps threads for 15 s, and what they hold would count as lost
+#endif
+
 private slots:
     void init()
     {
