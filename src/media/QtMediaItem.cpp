@@ -97,6 +97,28 @@ private:
     bool isInPlace = false;                             // until then its pictures are those of the beginning
 };
 
+// libav decodes several pictures at once by default and holds as many back, so that a picture after a seek takes nearly
+// twice as long. Parts of one picture at once do without. Qt hides its decoders, but whatever joins a pipeline is told.
+void decodeWithoutDelay()
+{
+    struct Value { size_t type; quint64 data[2]; };     // GLib's
+    using Hook = int (*)(void *hint, unsigned count, const Value *values, void *data);
+    static QLibrary gstreamer(QStringLiteral("gstreamer-1.0"), 0), gobject(QStringLiteral("gobject-2.0"), 0);
+    static const auto objectOf = reinterpret_cast<void *(*)(const Value *)>(gobject.resolve("g_value_get_object"));
+    static const auto set = reinterpret_cast<void (*)(void *, const char *, const char *)>(gstreamer.resolve("gst_util_set_object_arg"));
+    const auto binType = reinterpret_cast<size_t (*)()>(gstreamer.resolve("gst_bin_get_type"));
+    const auto lookup = reinterpret_cast<unsigned (*)(const char *, size_t)>(gobject.resolve("g_signal_lookup"));
+    const auto addHook = reinterpret_cast<unsigned long (*)(unsigned, unsigned, Hook, void *, void *)>(gobject.resolve("g_signal_add_emission_hook"));
+    if (!objectOf || !set || !binType || !lookup || !addHook)
+        return;
+    const unsigned added = lookup("deep-element-added", binType());
+    if (added)
+        addHook(added, 0, [](void *, unsigned, const Value *values, void *) {
+            set(objectOf(values + 2), "thread-type", "slice");      // nothing happens to those that have no such property
+            return 1;
+        }, nullptr, nullptr);
+}
+
 // The player's side, on its thread.
 class Playback : public QObject
 {
@@ -106,6 +128,7 @@ public:
     void open(const QUrl &url, const QAudioDevice &device)
     {
         player = new QMediaPlayer(this);                // goes first
+        [[maybe_unused]] static const bool once = (decodeWithoutDelay(), true);
         pictures = new QVideoSink(this);
         clock = new QTimer(this);
         connect(player, &QMediaPlayer::mediaStatusChanged, this, &Playback::statusChanged);
