@@ -23,6 +23,13 @@ protected:
                                         const QVariantMap &dict);
 };
 
+// One who counts an ad, and whether through the measurement kit.
+struct DVVideoAdReporter
+{
+    QUrl url;
+    bool useMMASDK = false;
+};
+
 // Whoever shows an ad tells it what happened; it lets those know who count. `dict` says in which video: "v", "ci", "o".
 class DVInlineVideoAd : public DVVideoAd
 {

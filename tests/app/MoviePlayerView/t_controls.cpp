@@ -1,4 +1,5 @@
 #include "FaceWindow.h"
+#include "MoviePlayerView/Widgets/ADPlay/SurplusTimeView.h"
 #include "MoviePlayerView/Widgets/Panels/DefinitionChoiceView.h"
 #include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
 #include "NetworkModel/RIVONetworkManager.h"
@@ -90,6 +91,19 @@ class ControlsTest : public QObject
     Q_OBJECT
 private slots:
     void init() { OrvoPlayerUtils::shareInstance() = {}; }
+
+    void badgesShowSecondsAndSpeed()
+    {
+        SurplusTimeView badge;
+        for (const auto &[seconds, text] : {std::pair(12, "12"), {7, "07"}, {0, "00"}, {-1, ""}}) {
+            badge.setTime(seconds);
+            QCOMPARE(badge.timeLabel, text);
+        }
+        VODPlayerView player({0, 0, 375, 211}, {0, 0, 667, 375});
+        NotificationCenter::post("notifyNetSpeedChange", 312.46f);
+        QCOMPARE(player.smallControlPlayView->speedLabel, "312.5kb/s");
+        QCOMPARE(player.largeControlPlayView->speedLabel, "312.5kb/s");
+    }
 
     void theNextEpisodeIsAnnouncedInTheLastSeconds()
     {

@@ -94,6 +94,7 @@ Item {
         Row {
             id: buttons
             anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
+            Label { visible: !root.view.isLoadingViewHidden; text: root.view.speedLabel; rightPadding: 8 }
             Label { text: root.view.systemTimeLabel; rightPadding: 8 }
             IconButton {
                 visible: !root.view.isDLNAButtonHidden

@@ -68,6 +68,14 @@ Item {
         Row {
             id: buttons
             anchors.right: parent.right
+            Text {
+                visible: !root.view.isLoadingViewHidden
+                anchors.verticalCenter: parent.verticalCenter
+                text: root.view.speedLabel
+                color: "white"
+                font.pixelSize: 11
+                rightPadding: 8
+            }
             IconButton {
                 visible: !root.view.isDLNAButtonHidden
                 name: "dlan-device-small-nor"; iconColor: "white"; iconSize: 20

@@ -11,6 +11,10 @@ VODPlayerView::VODPlayerView(const QRectF &frame, const QRectF &landscape, QObje
 {
     OrvoPlayerUtils::shareInstance().isRotateLock = false;
     OrvoPlayerUtils::shareInstance().isEnablePlay = true;
+    NotificationCenter::observe(this, "notifyNetSpeedChange", [this](const Notification &speed) {
+        for (BaseControlView *layer : layers())
+            layer->speedLabel = QStringLiteral("%1kb/s").arg(speed.object.toDouble(), 0, 'f', 1);
+    });
 }
 
 VODPlayerView::~VODPlayerView()
