@@ -35,6 +35,20 @@ static QStringList kinds(const TemplateViewController &page)
     return names;
 }
 
+// The home tab in a window.
+struct Home
+{
+    Home()
+    {
+        stack.setNavigationBarHidden(true);
+        stack.beginAppearance(true, false);
+        stack.endAppearance();
+    }
+    RecommendViewController *const page = new RecommendViewController;
+    PhoneNavigationViewController stack{page};
+    FaceWindow window{&stack};
+};
+
 class HomePageTest : public QObject
 {
     Q_OBJECT
@@ -293,40 +307,30 @@ private slots:
         const QJsonArray cards{QJsonObject{{"name", "a"}}, QJsonObject{{"name", "b"}}, QJsonObject{{"name", "c"}}};
         service.set({{path, QJsonObject{{"values", QJsonObject{{"data", QJsonArray{QJsonObject{
             {"type", "banner"}, {"templateData", cards}}}}}}}}});
-        auto *page = new RecommendViewController;
-        PhoneNavigationViewController stack(page);
-        stack.setNavigationBarHidden(true);
-        FaceWindow window(&stack);
-        stack.beginAppearance(true, false);
-        stack.endAppearance();
-        const auto *tab = qobject_cast<TemplateViewController *>(page->slideSwitchView->currentController());
+        Home home;
+        const auto *tab = qobject_cast<TemplateViewController *>(home.page->slideSwitchView->currentController());
         QTRY_COMPARE(tab->rows().size(), 1);
         const auto *banner = qobject_cast<BannerCell *>(tab->rows()[0]);
         const auto swipe = [&](int y) {
             QTest::qWait(50);
-            QTest::mousePress(&window, Qt::LeftButton, {}, {300, y});
+            QTest::mousePress(&home.window, Qt::LeftButton, {}, {300, y});
             for (int x = 280; x >= 120; x -= 20)
-                QTest::mouseMove(&window, {x, y}, 5);
-            QTest::mouseRelease(&window, Qt::LeftButton, {}, {120, y}, 5);
+                QTest::mouseMove(&home.window, {x, y}, 5);
+            QTest::mouseRelease(&home.window, Qt::LeftButton, {}, {120, y}, 5);
         };
         swipe(130);
         QTRY_COMPARE(banner->titleLabel, "b");
-        QCOMPARE(page->slideSwitchView->currentIndex, 0);
+        QCOMPARE(home.page->slideSwitchView->currentIndex, 0);
         swipe(500);
-        QTRY_COMPARE(page->slideSwitchView->currentIndex, 1);
+        QTRY_COMPARE(home.page->slideSwitchView->currentIndex, 1);
     }
 
     void channelsFollowTheEditor()
     {
-        auto *page = new RecommendViewController;
-        PhoneNavigationViewController stack(page);
-        stack.setNavigationBarHidden(true);
-        FaceWindow window(&stack);
-        stack.beginAppearance(true, false);
-        stack.endAppearance();
-        SlideSwitchView *tabs = page->slideSwitchView;
+        Home home;
+        SlideSwitchView *tabs = home.page->slideSwitchView;
         QVERIFY(tabs->rowCount() > 3);
-        QCOMPARE(page->childViewControllers().size(), 2);
+        QCOMPARE(home.page->childViewControllers().size(), 2);
         const BaseViewController *first = tabs->currentController();
 
         NotificationCenter::post(willEnterForegroundNotification);
@@ -336,14 +340,14 @@ private slots:
         NotificationCenter::post(willEnterForegroundNotification);
         QVERIFY(tabs->currentController() != first);
         QCOMPARE(tabs->currentIndex, 2);
-        QCOMPARE(page->childViewControllers().size(), 3);
+        QCOMPARE(home.page->childViewControllers().size(), 3);
         QCOMPARE(UserDefaults::value("ChannelIsNeedUpdate"), false);
         QCOMPARE(UserDefaults::value("ChannelTapAction"), "");
 
         const auto channels = records<ChannelItem>(objectOf(ChannelList::defaultChannelList()->lockedChannelData()));
-        page->showChannel(integer(channels[3]->channelId));
+        home.page->showChannel(integer(channels[3]->channelId));
         QCOMPARE(tabs->currentIndex, 3);
-        page->showChannel(987654);
+        home.page->showChannel(987654);
         QCOMPARE(tabs->currentIndex, 3);
     }
 };

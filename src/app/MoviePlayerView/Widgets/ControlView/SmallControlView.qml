@@ -67,7 +67,7 @@ Item {
         }
         Row {
             id: buttons
-            anchors.right: parent.right
+            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
             Text {
                 visible: !root.view.isLoadingViewHidden
                 anchors.verticalCenter: parent.verticalCenter
