@@ -15,7 +15,7 @@ using PrivateKey = std::unique_ptr<EVP_PKEY, Releases<EVP_PKEY_free>>;
 using Certificate = std::unique_ptr<X509, Releases<X509_free>>;
 using Memory = std::unique_ptr<BIO, Releases<BIO_free_all>>;
 
-static QString folder;
+static QString keyFolder;
 
 static QByteArray content(const Memory &memory)
 {
@@ -26,7 +26,7 @@ static QByteArray content(const Memory &memory)
 
 static bool write(const QString &name, const QByteArray &text)
 {
-    QSaveFile file(folder + '/' + name);
+    QSaveFile file(keyFolder + '/' + name);
     return file.open(QIODevice::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)
         && file.write(text) == text.size() && file.commit();
 }
@@ -56,13 +56,13 @@ static QByteArray pair()
 {
     static QMutex lock;
     const QMutexLocker guard(&lock);
-    QFile file(folder + "/key.pem");
+    QFile file(keyFolder + "/key.pem");
     if (!file.exists())
         makePair();
     return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
 }
 
-void Keys::setFolder(const QString &path) { folder = path; }
+void Keys::setFolder(const QString &path) { keyFolder = path; }
 
 QByteArray Keys::certificate()
 {

@@ -20,7 +20,7 @@ struct Clip
     int seconds, rate;
 };
 
-QString folder;
+QString mediaFolder;
 
 const QList<Clip> &clips()
 {
@@ -63,9 +63,9 @@ QString tune()
 {
     static QMutex lock;
     const QMutexLocker guard(&lock);
-    const QString path = folder + "/tune.m4a";
+    const QString path = mediaFolder + "/tune.m4a";
     if (!QFile::exists(path)) {
-        const QTemporaryDir work(folder + "/making-XXXXXX");
+        const QTemporaryDir work(mediaFolder + "/making-XXXXXX");
         const QString made = work.filePath("tune.m4a");
         if (ran({"-f", "lavfi", "-i",
                 "aevalsrc='0.12*exp(-3*mod(t,0.5))*sin(2*PI*t*220*pow(2,(mod(floor(t*2)*7,12))/12))':s=44100:d=180",
@@ -77,7 +77,7 @@ QString tune()
 
 QString place(const Clip &clip, const Definition &definition)
 {
-    return QString("%1/%2/%3").arg(folder, clip.name).arg(definition.code);
+    return QString("%1/%2/%3").arg(mediaFolder, clip.name).arg(definition.code);
 }
 
 bool isMade(const Clip &clip, const Definition &definition)
@@ -88,8 +88,8 @@ bool isMade(const Clip &clip, const Definition &definition)
 bool make(const Clip &clip, const Definition &definition)
 {
     const QString target = place(clip, definition);
-    QDir().mkpath(folder + '/' + clip.name);
-    QTemporaryDir work(folder + "/making-XXXXXX"); // becomes the target when it is whole
+    QDir().mkpath(mediaFolder + '/' + clip.name);
+    QTemporaryDir work(mediaFolder + "/making-XXXXXX"); // becomes the target when it is whole
     Scene scene = clip.scene;
     scene.caption += "  " + definition.name;
     scene.top = 1.4;                                    // below the player's upper bar
@@ -123,8 +123,8 @@ const QList<Definition> &definitions()
 
 void Media::setFolder(const QString &path)
 {
-    folder = QDir(path).absolutePath();
-    QDir().mkpath(folder);
+    mediaFolder = QDir(path).absolutePath();
+    QDir().mkpath(mediaFolder);
 }
 
 bool Media::makeAll()

@@ -1,7 +1,7 @@
 # What run, test and bench share: installs what is missing and builds. Sourced by them, from the project's folder.
 
 packages=(
-    build-essential ccache cmake ninja-build pkg-config
+    build-essential ccache cmake mold ninja-build pkg-config
     qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-multimedia-dev qt6-webengine-dev qtkeychain-qt6-dev
     qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript
     qml6-module-qtquick qml6-module-qtquick-controls qml6-module-qtquick-layouts qml6-module-qtquick-templates
@@ -40,7 +40,7 @@ build() {
     shift
     folder=build
     [ "$preset" = release ] || folder=build-$preset
-    [ "${CI:-}" = true ] && strict=ON
+    [ "${CI:-}" = true ] || [ "$preset" = quick ] && strict=ON
     if [ ! -f $folder/build.ninja ] || ! grep -q "^STRICT:BOOL=$strict" $folder/CMakeCache.txt; then
         mkdir -p $folder
         cmake --preset "$preset" -DSTRICT=$strict >$folder/configure.log 2>&1 ||

@@ -20,15 +20,15 @@ Response deviceIdentifier(const Request &request)
     return json({{"err_code", 200}, {"data", QString::fromLatin1(hash.toHex())}});
 }
 
-static QString folder;
+static QString reportFolder;
 
-void setReportFolder(const QString &path) { folder = path; }
+void setReportFolder(const QString &path) { reportFolder = path; }
 
 // The fields go beside the zip as JSON.
 Response storeLogs(const Request &request)
 {
     static std::atomic<int> count = 0;
-    if (!QDir().mkpath(folder))
+    if (!QDir().mkpath(reportFolder))
         return refusal(500, "reports can't be stored");
     const QString name =
         QString("%1-%2").arg(QDateTime::currentDateTime().toString("yyyyMMdd-HHmmss-zzz")).arg(++count);
@@ -36,7 +36,7 @@ Response storeLogs(const Request &request)
     for (auto field = request.parameters.begin(); field != request.parameters.end(); ++field)
         fields[field.key()] = *field;
     const auto write = [&](const QString &suffix, const QByteArray &content) {
-        QSaveFile file(folder + '/' + name + suffix);
+        QSaveFile file(reportFolder + '/' + name + suffix);
         return file.open(QIODevice::WriteOnly) && file.write(content) == content.size() && file.commit();
     };
     const bool hasLogs = request.files.contains("appLog");

@@ -17,7 +17,7 @@ struct Written
     QDateTime when;
 };
 
-std::mutex lock;
+std::mutex commentsLock;
 std::deque<Written> written; // the latest first
 std::map<qint64, int> likesOfComments, likesOfVideos, dislikesOfVideos, votesOfStars;
 std::map<QString, int> votesLeft;
@@ -70,7 +70,7 @@ QJsonArray standing(qint64 videoId)
 Response comments(const Request &request)
 {
     const qint64 videoId = request.number("videoId");
-    const std::lock_guard guard(lock);
+    const std::lock_guard guard(commentsLock);
     QJsonArray found;
     for (const Written &comment : written) {
         if (comment.videoId == videoId)
@@ -83,7 +83,7 @@ Response comments(const Request &request)
 
 Response topComments(const Request &request)
 {
-    const std::lock_guard guard(lock);
+    const std::lock_guard guard(commentsLock);
     QJsonArray top;
     for (const QJsonValue &comment : standing(request.number("subject_id"))) {
         if (top.size() < 3 && comment["up"].toInt() > 100)
@@ -95,7 +95,7 @@ Response topComments(const Request &request)
 Response ownComments(const Request &request)
 {
     Accounts &accounts = Accounts::shared();
-    const std::scoped_lock guard(accounts.lock, lock);
+    const std::scoped_lock guard(accounts.lock, commentsLock);
     const User *user = accounts.signedIn(request);
     if (!user)
         return signedOut();
@@ -110,7 +110,7 @@ Response ownComments(const Request &request)
 Response writeComment(const Request &request)
 {
     Accounts &accounts = Accounts::shared();
-    const std::scoped_lock guard(accounts.lock, lock);
+    const std::scoped_lock guard(accounts.lock, commentsLock);
     const User *user = accounts.signedIn(request);
     const QString content = request["content"].trimmed();
     if (!user)
@@ -138,7 +138,7 @@ Response writeComment(const Request &request)
 
 Response likeComment(const Request &request)
 {
-    const std::lock_guard guard(lock);
+    const std::lock_guard guard(commentsLock);
     if (likesOfComments.size() < 100'000)
         ++likesOfComments[request.number("commentId")];
     return success(QJsonArray());
@@ -152,7 +152,7 @@ static int counted(const std::map<qint64, int> &counts, qint64 id)
 
 int likes(qint64 videoId)
 {
-    const std::lock_guard guard(lock);
+    const std::lock_guard guard(commentsLock);
     return int(videoId * 31 % 9000) + 200 + counted(likesOfVideos, videoId);
 }
 
@@ -162,11 +162,11 @@ Response videoLikes(const Request &request)
     if (!video)
         return refusal(10001, "视频不存在或已下线");
     if (request.parameters.contains("op")) {
-        const std::lock_guard guard(lock);
+        const std::lock_guard guard(commentsLock);
         ++(request["op"] == "1" ? likesOfVideos : dislikesOfVideos)[video.id()];
     }
     const int up = likes(video.id());
-    const std::lock_guard guard(lock);
+    const std::lock_guard guard(commentsLock);
     return success(QJsonObject{{"up", up}, {"down", up / 40 + counted(dislikesOfVideos, video.id())},
         {"playCount", video.title->playCount(video.episode)}});
 }
@@ -182,7 +182,7 @@ Response votesLeftToUser(const Request &request)
 {
     if (!isSigned(request, request["X-HTTP-TOKEN"], request["uuid"]))
         return refusal(10005, "签名错误");
-    const std::lock_guard guard(lock);
+    const std::lock_guard guard(commentsLock);
     const int votes = votesLeft.try_emplace(request["uuid"], 10).first->second;
     return success(QJsonObject{{"votes", votes}, {"msg", votes ? "" : "今天的票已经投完啦，明天再来"}});
 }
@@ -191,7 +191,7 @@ Response votesOfStar(const Request &request)
 {
     if (!isSigned(request, request["X-HTTP-TOKEN"], catalogue("signature")["service"].toString()))
         return refusal(10005, "签名错误");
-    const std::lock_guard guard(lock);
+    const std::lock_guard guard(commentsLock);
     const qint64 id = request.number("sid");
     int votes = 0, rank = 1;
     for (const QJsonValue &star : catalogue("stars")["stars"].toArray()) {
@@ -207,7 +207,7 @@ Response addVote(const Request &request)
 {
     if (!isSigned(request, QString::fromUtf8(request.header("X-HTTP-TOKEN")), request["uuid"]))
         return refusal(10005, "签名错误");
-    const std::lock_guard guard(lock);
+    const std::lock_guard guard(commentsLock);
     int &votes = votesLeft.try_emplace(request["uuid"], 10).first->second;
     const bool hasVote = votes > 0;
     votes -= hasVote;

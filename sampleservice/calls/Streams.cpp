@@ -7,7 +7,7 @@
 #include <QFile>
 
 // The media node that isn't among the failed ones of "svrip"; the first again when all are.
-static QString node(const Request &request)
+static QString nodeOf(const Request &request)
 {
     const QStringList failed = request["svrip"].split(',', Qt::SkipEmptyParts);
     const QByteArray host = request.header("Host");
@@ -39,7 +39,7 @@ Response dispatched(const Request &request)
     }
     if (stream.isEmpty())
         return text("no such stream\n", "text/plain", 404);
-    const QString address = node(request) + stream;
+    const QString address = nodeOf(request) + stream;
     QJsonObject answer{{"info", address}, {"status", "OK"}, {"isothercdn", 0}, {"npuk", ""}};
     if (parts[1] == "live") { // its callers read the envelope of the other calls
         answer["err_code"] = 200;

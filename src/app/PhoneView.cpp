@@ -1,7 +1,7 @@
 #include "PhoneView.h"
-#include "UIHelpper/KeyWindow.h"
-#include "UIHelpper/Looks.h"
-#include "UIHelpper/ModalStack.h"
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "UIHelpper/Views/Looks.h"
+#include "UIHelpper/Pages/ModalStack.h"
 #include "platform/Device.h"
 #include "platform/Surroundings.h"
 #include <QGuiApplication>

@@ -5,7 +5,7 @@
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "OrvoPlayer/OrvoPlayer.h"
-#include "UIHelpper/TopFloatView.h"
+#include "UIHelpper/Widgets/TopFloatView.h"
 #include "UIHelpper/Ways.h"
 #include "UserPages/CommonActionUtil.h"
 

@@ -10,17 +10,17 @@
 #include <mutex>
 
 namespace {
-std::mutex lock;
-QString folder;
+std::mutex bundleLock;
+QString bundleFolder;
 QUrl base;
 std::optional<QVariantMap> information;
 
-constexpr int deepest = 64;
+constexpr int deepestList = 64;
 
 QVariant readValue(QXmlStreamReader &xml, int depth)
 {
     const QString type = xml.name().toString();
-    if (depth > deepest)
+    if (depth > deepestList)
         xml.raiseError(QStringLiteral("nested too deeply"));
     if (type == QLatin1String("dict")) {
         QVariantMap map;
@@ -125,14 +125,14 @@ QVariant rebased(const QVariant &value, const QString &origin)
 
 QString Bundle::path()
 {
-    std::lock_guard guard(lock);
-    return folder.isEmpty() ? QCoreApplication::applicationDirPath() + QStringLiteral("/Resources") : folder;
+    std::lock_guard guard(bundleLock);
+    return bundleFolder.isEmpty() ? QCoreApplication::applicationDirPath() + QStringLiteral("/Resources") : bundleFolder;
 }
 
 void Bundle::setPath(const QString &path)
 {
-    std::lock_guard guard(lock);
-    folder = path;
+    std::lock_guard guard(bundleLock);
+    bundleFolder = path;
     information.reset();
 }
 
@@ -208,24 +208,24 @@ QString Bundle::version() { return info(QStringLiteral("CFBundleVersion")).toStr
 QVariant Bundle::info(const QString &key)
 {
     {
-        std::lock_guard guard(lock);
+        std::lock_guard guard(bundleLock);
         if (information)
             return information->value(key);
     }
     const QVariantMap read = readPropertyList(pathForResource(QStringLiteral("Info"), QStringLiteral("plist")));
-    std::lock_guard guard(lock);
+    std::lock_guard guard(bundleLock);
     information = read;
     return read.value(key);
 }
 
 void Bundle::setService(const QUrl &other)
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(bundleLock);
     base = other;
 }
 
 QUrl Bundle::service()
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(bundleLock);
     return base;
 }

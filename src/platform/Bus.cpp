@@ -4,7 +4,7 @@
 #include <mutex>
 
 namespace {
-std::mutex lock;
+std::mutex topicsLock;
 Bus::Queue queue;
 QSet<QString> topics;                                   // all that were ever subscribed to
 
@@ -15,7 +15,7 @@ void Bus::publish(const QString &topic, const QVariantMap &data)
 {
     Queue there;
     {
-        std::lock_guard guard(lock);
+        std::lock_guard guard(topicsLock);
         there = queue;
     }
     const auto post = [=] { NotificationCenter::post(nameOf(topic), {}, data); };
@@ -25,7 +25,7 @@ void Bus::publish(const QString &topic, const QVariantMap &data)
 void Bus::subscribe(QObject *subscriber, const QString &topic, Handler handler)
 {
     {
-        std::lock_guard guard(lock);
+        std::lock_guard guard(topicsLock);
         topics << topic;
     }
     NotificationCenter::observe(subscriber, nameOf(topic), [handler = std::move(handler)](const Notification &posted) {
@@ -37,7 +37,7 @@ void Bus::unsubscribe(QObject *subscriber, const QString &topic)
 {
     QSet<QString> left{topic};
     if (topic.isEmpty()) {
-        std::lock_guard guard(lock);
+        std::lock_guard guard(topicsLock);
         left = topics;
     }
     for (const QString &one : std::as_const(left))
@@ -46,7 +46,7 @@ void Bus::unsubscribe(QObject *subscriber, const QString &topic)
 
 void Bus::setQueue(Queue other)
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(topicsLock);
     std::swap(queue, other);
 }
 

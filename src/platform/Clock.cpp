@@ -3,7 +3,7 @@
 #include <mutex>
 
 namespace {
-std::mutex lock;
+std::mutex clockLock;
 std::function<double()> source;
 }
 
@@ -11,7 +11,7 @@ double Clock::now()
 {
     std::function<double()> set;
     {
-        std::lock_guard guard(lock);
+        std::lock_guard guard(clockLock);
         set = source;
     }
     if (set)
@@ -23,6 +23,6 @@ QDateTime Clock::dateTime() { return QDateTime::fromMSecsSinceEpoch(qint64(now()
 
 void Clock::set(std::function<double()> other)
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(clockLock);
     source = std::move(other);
 }

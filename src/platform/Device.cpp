@@ -10,7 +10,7 @@
 #include <sys/sysinfo.h>
 
 namespace {
-std::mutex lock;
+std::mutex deviceLock;
 QString version = QStringLiteral("9.3");
 QSizeF screen(375, 667);
 QHash<QString, QString> identifiers;                    // by path
@@ -19,7 +19,7 @@ QHash<QString, QString> identifiers;                    // by path
 QString identifier(const QString &name)
 {
     const QString path = Folders::library() + QLatin1Char('/') + name;
-    std::lock_guard guard(lock);
+    std::lock_guard guard(deviceLock);
     QString &known = identifiers[path];
     if (known.isEmpty()) {
         QFile file(path);
@@ -41,7 +41,7 @@ QString Device::machine() { return QStringLiteral("iPhone8,1"); }
 
 QString Device::systemVersion()
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(deviceLock);
     return version;
 }
 
@@ -51,7 +51,7 @@ QString Device::systemVersionText() { return QString::number(systemVersionNumber
 
 void Device::setSystemVersion(const QString &other)
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(deviceLock);
     version = other;
 }
 
@@ -60,13 +60,13 @@ QString Device::advertisingId() { return identifier(QStringLiteral("AdvertisingI
 
 QSizeF Device::screenSize()
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(deviceLock);
     return screen;
 }
 
 void Device::setScreenSize(const QSizeF &points)
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(deviceLock);
     screen = points;
 }
 

@@ -9,7 +9,7 @@ namespace {
 // The desktop's own attribute for "don't back this up".
 constexpr char backupAttribute[] = "user.xdg.robots.backup";
 
-std::mutex lock;
+std::mutex homeLock;
 QString chosen;
 
 QString made(const QString &path)
@@ -21,20 +21,20 @@ QString made(const QString &path)
 
 void Folders::setHome(const QString &path)
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(homeLock);
     chosen = path.isEmpty() ? QString() : QDir(path).absolutePath();
 }
 
 bool Folders::isHomeSet()
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(homeLock);
     return !chosen.isEmpty();
 }
 
 QString Folders::home()
 {
     {
-        std::lock_guard guard(lock);
+        std::lock_guard guard(homeLock);
         if (!chosen.isEmpty())
             return chosen;
     }

@@ -4,7 +4,7 @@
 #include <mutex>
 
 // One jar for the process.
-static std::mutex mutex;
+static std::mutex cookiesLock;
 static std::atomic<bool> hasCookies{false};
 
 static std::unique_ptr<QNetworkCookieJar> &jar()
@@ -17,7 +17,7 @@ QByteArray cookiesFor(const QUrl &url)
 {
     if (!hasCookies)
         return {};
-    const std::lock_guard guard(mutex);
+    const std::lock_guard guard(cookiesLock);
     QByteArrayList texts;
     for (const QNetworkCookie &cookie : jar()->cookiesForUrl(url))
         texts << cookie.toRawForm(QNetworkCookie::NameAndValueOnly);
@@ -29,7 +29,7 @@ void keepCookies(const HttpResponse &response)
     for (const auto &[name, value] : response.headers) {
         if (name.compare("Set-Cookie", Qt::CaseInsensitive) != 0)
             continue;
-        const std::lock_guard guard(mutex);
+        const std::lock_guard guard(cookiesLock);
         jar()->setCookiesFromUrl(QNetworkCookie::parseCookies(value), response.url);
         hasCookies = true;
     }
@@ -37,7 +37,7 @@ void keepCookies(const HttpResponse &response)
 
 void clearCookies()
 {
-    const std::lock_guard guard(mutex);
+    const std::lock_guard guard(cookiesLock);
     jar().reset(new QNetworkCookieJar);
     hasCookies = false;
 }

@@ -2,28 +2,28 @@
 #include "platform/HttpTransfer.h"
 #include <mutex>
 
-static std::mutex mutex;
-static QList<std::shared_ptr<HttpObserver>> observers;
+static std::mutex httpObserversLock;
+static QList<std::shared_ptr<HttpObserver>> httpObservers;
 
 void addHttpObserver(const std::shared_ptr<HttpObserver> &observer)
 {
-    const std::lock_guard guard(mutex);
-    if (observer && !observers.contains(observer))
-        observers.append(observer);
+    const std::lock_guard guard(httpObserversLock);
+    if (observer && !httpObservers.contains(observer))
+        httpObservers.append(observer);
 }
 
 void removeHttpObserver(const std::shared_ptr<HttpObserver> &observer)
 {
-    const std::lock_guard guard(mutex);
-    observers.removeAll(observer);
+    const std::lock_guard guard(httpObserversLock);
+    httpObservers.removeAll(observer);
 }
 
 static QList<std::shared_ptr<HttpObserver>> interestedIn(const HttpRequest &request)
 {
     QList<std::shared_ptr<HttpObserver>> found;
     {
-        const std::lock_guard guard(mutex);
-        found = observers;
+        const std::lock_guard guard(httpObserversLock);
+        found = httpObservers;
     }
     found.removeIf([&](const auto &observer) { return !observer->wants(request); });
     return found;

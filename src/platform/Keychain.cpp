@@ -13,10 +13,10 @@
 // An item in the file counts before the secret service's, so that what was changed while the service was away holds;
 // a null there is an item removed in such a time.
 namespace {
-const QByteArray mark = QByteArrayLiteral("ZKC1");
+const QByteArray keychainMark = QByteArrayLiteral("ZKC1");
 constexpr int keySize = 32, nonceSize = 12, tagSize = 16;
 
-std::mutex lock;
+std::mutex keychainLock;
 std::optional<QVariantMap> file;                        // as on disk
 QHash<QString, std::optional<QByteArray>> known;
 
@@ -37,16 +37,16 @@ std::optional<QByteArray> encrypted(const QByteArray &plain, const QByteArray &k
         && EVP_EncryptUpdate(cipher.get(), bytesOf(hidden), &size, bytesOf(plain), int(plain.size())) == 1
         && EVP_EncryptFinal_ex(cipher.get(), bytesOf(hidden) + size, &size) == 1
         && EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, tagSize, tag.data()) == 1;
-    return done ? std::optional(mark + nonce + tag + hidden) : std::nullopt;
+    return done ? std::optional(keychainMark + nonce + tag + hidden) : std::nullopt;
 }
 
 std::optional<QByteArray> decrypted(const QByteArray &stored, const QByteArray &key)
 {
-    const qsizetype start = mark.size() + nonceSize + tagSize;
-    if (!stored.startsWith(mark) || stored.size() < start || key.size() != keySize)
+    const qsizetype start = keychainMark.size() + nonceSize + tagSize;
+    if (!stored.startsWith(keychainMark) || stored.size() < start || key.size() != keySize)
         return std::nullopt;
-    const QByteArray nonce = stored.mid(mark.size(), nonceSize), hidden = stored.mid(start);
-    QByteArray tag = stored.mid(mark.size() + nonceSize, tagSize), plain(hidden.size(), 0);
+    const QByteArray nonce = stored.mid(keychainMark.size(), nonceSize), hidden = stored.mid(start);
+    QByteArray tag = stored.mid(keychainMark.size() + nonceSize, tagSize), plain(hidden.size(), 0);
     const Cipher cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
     int size = 0;
     const bool done = cipher
@@ -131,7 +131,7 @@ std::optional<QByteArray> find(const QString &service)
 
 int Keychain::set(const QString &service, const QByteArray &secret)
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(keychainLock);
     const bool onDesktop = mayAskTheDesktop() && SecretService::write(service, secret) == SecretService::Done;
     if (!keepInFile(service, onDesktop ? std::nullopt : std::optional<QVariant>(secret)))
         return notWritten;
@@ -141,13 +141,13 @@ int Keychain::set(const QString &service, const QByteArray &secret)
 
 std::optional<QByteArray> Keychain::get(const QString &service)
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(keychainLock);
     return find(service);
 }
 
 int Keychain::remove(const QString &service)
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(keychainLock);
     if (!find(service))
         return notFound;
     const bool gone = mayAskTheDesktop() && SecretService::remove(service) != SecretService::Failed;
@@ -159,7 +159,7 @@ int Keychain::remove(const QString &service)
 
 void Keychain::reload()
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(keychainLock);
     file.reset();
     known.clear();
 }

@@ -12,7 +12,7 @@
 
 namespace {
 using Loggers = std::vector<std::shared_ptr<Log::Logger>>;
-std::mutex lock;
+std::mutex logLock;
 std::shared_ptr<const Loggers> &attached()
 {
     static auto *const loggers = new std::shared_ptr<const Loggers>(new Loggers);
@@ -28,13 +28,13 @@ SerialQueue &writer()
 
 std::shared_ptr<const Loggers> loggersNow()
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(logLock);
     return attached();
 }
 
 template<class Change> void change(Change how)
 {
-    std::lock_guard guard(lock);
+    std::lock_guard guard(logLock);
     auto changed = std::make_shared<Loggers>(*attached());
     how(*changed);
     int all = 0;

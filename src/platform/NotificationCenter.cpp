@@ -14,7 +14,7 @@ struct Registration
 };
 using Registrations = QList<std::shared_ptr<Registration>>;
 
-std::mutex lock;
+std::mutex observationsLock;
 QHash<QString, Registrations> &registrations()
 {
     static auto *const all = new QHash<QString, Registrations>;
@@ -49,7 +49,7 @@ Registrations take(Registrations &from, QObject *observer)
 void forget(QObject *observer)
 {
     NotificationCenter::remove(observer);
-    std::lock_guard guard(lock);
+    std::lock_guard guard(observationsLock);
     observers().remove(observer);
 }
 }
@@ -59,7 +59,7 @@ void NotificationCenter::observe(QObject *observer, const QString &name, Handler
     const auto one = std::make_shared<Registration>(observer, fromObject, std::move(handler));
     bool first = false;
     {
-        std::lock_guard guard(lock);
+        std::lock_guard guard(observationsLock);
         registrations()[name] << one;
         first = !observers().contains(observer);
         observers() << observer;
@@ -71,7 +71,7 @@ void NotificationCenter::observe(QObject *observer, const QString &name, Handler
 void NotificationCenter::remove(QObject *observer, const QString &name)
 {
     Registrations removed;
-    std::lock_guard guard(lock);
+    std::lock_guard guard(observationsLock);
     if (!observers().contains(observer))
         return;
     if (!name.isEmpty()) {
@@ -87,7 +87,7 @@ void NotificationCenter::post(const QString &name, const QVariant &object, const
 {
     Registrations called;
     {
-        std::lock_guard guard(lock);
+        std::lock_guard guard(observationsLock);
         called = registrations().value(name);
     }
     const Notification notification{name, object, userInfo};

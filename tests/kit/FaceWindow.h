@@ -1,5 +1,5 @@
 #pragma once
-#include "UIHelpper/Looks.h"
+#include "UIHelpper/Views/Looks.h"
 #include <QQmlEngine>
 #include <QQuickItem>
 #include <QQuickView>

@@ -1,6 +1,6 @@
 #include "BrowsingPages/RecommendViewController.h"
 #include "BrowsingPages/TemplateViewController.h"
-#include "UIHelpper/PhoneNavigationViewController.h"
+#include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Ways.h"
 #include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "UIHelpper/PhoneCategoryViewController.h"
-#include "UIHelpper/SlideSwitchView.h"
+#include "UIHelpper/Pages/PhoneCategoryViewController.h"
+#include "UIHelpper/Pages/SlideSwitchView.h"
 
 // The home tab: the viewer's channels side by side.
 class RecommendViewController : public PhoneCategoryViewController, public SlideSwitchViewDelegate

@@ -1,5 +1,5 @@
 #include "BrowsingPages/TemplateTableViewController.h"
-#include "UIHelpper/FailedPictures.h"
+#include "UIHelpper/Pictures/FailedPictures.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"

@@ -2,7 +2,7 @@
 #include "BrowsingPages/TemplateJump.h"
 #include "BrowsingPages/TemplateKeys.h"
 #include "NetworkModel/RequestSlot.h"
-#include "UIHelpper/PhoneTableViewController.h"
+#include "UIHelpper/Pages/PhoneTableViewController.h"
 
 // A page that the service lays out in sections. The kinds of page differ in what they ask for and where taps lead.
 class TemplateTableViewController : public PhoneTableViewController, public JsonHttpOperationDelegate

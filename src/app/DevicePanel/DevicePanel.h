@@ -1,5 +1,5 @@
 #pragma once
-#include "UIHelpper/Shows.h"
+#include "UIHelpper/Views/Shows.h"
 #include <QtQml/qqmlregistration.h>
 
 // What can't be touched on a desktop: the phone's network, orientation, foreground, volume and messages.

@@ -1,6 +1,6 @@
 #pragma once
 #include "MainView/Steps.h"
-#include "UIHelpper/ModalStack.h"
+#include "UIHelpper/Pages/ModalStack.h"
 
 // The application as a whole: how it starts, comes to the front, leaves it and ends, and what reaches it from outside.
 // The program makes one.

@@ -1,5 +1,5 @@
 #pragma once
-#include "UIHelpper/BaseViewController.h"
+#include "UIHelpper/Pages/BaseViewController.h"
 
 // Products of the application store, inside the application.
 class AppStoreUtil

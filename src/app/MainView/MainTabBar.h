@@ -1,6 +1,6 @@
 #pragma once
-#include "UIHelpper/Shows.h"
-#include "UIHelpper/ViewList.h"
+#include "UIHelpper/Views/Shows.h"
+#include "UIHelpper/Views/ViewList.h"
 #include <QtQml/qqmlregistration.h>
 #include <functional>
 

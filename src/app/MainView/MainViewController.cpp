@@ -1,5 +1,5 @@
 #include "MainView/MainViewController.h"
-#include "UIHelpper/ModalStack.h"
+#include "UIHelpper/Pages/ModalStack.h"
 #include "platform/NotificationCenter.h"
 #include <QPointer>
 

@@ -1,5 +1,5 @@
 #include "MainView/PlaceholderViewController.h"
-#include "UIHelpper/PhoneNavigationViewController.h"
+#include "UIHelpper/Pages/PhoneNavigationViewController.h"
 
 PlaceholderViewController::PlaceholderViewController(const QString &title, const QString &detail, QObject *parent)
     : BaseViewController(parent)

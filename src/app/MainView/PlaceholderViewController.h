@@ -1,5 +1,5 @@
 #pragma once
-#include "UIHelpper/BaseViewController.h"
+#include "UIHelpper/Pages/BaseViewController.h"
 
 // An honest empty page: its name, what was asked of it, and the way back.
 class PlaceholderViewController : public BaseViewController

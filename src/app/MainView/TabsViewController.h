@@ -1,6 +1,6 @@
 #pragma once
 #include "MainView/MainTabBar.h"
-#include "UIHelpper/PhoneNavigationViewController.h"
+#include "UIHelpper/Pages/PhoneNavigationViewController.h"
 
 // The five tabs, each with its own stack of pages. Only the selected one appears; the others keep their place.
 class TabsViewController : public BaseViewController

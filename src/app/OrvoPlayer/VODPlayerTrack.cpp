@@ -8,7 +8,7 @@
 #include "ServiceApi/ModuleConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
-#include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
 #include "platform/Clock.h"
 #include "platform/Device.h"

@@ -16,19 +16,19 @@ static void publish(const char *operation, const QString &topic, const QVariantM
 // A missing text goes out as the empty one.
 static QVariant given(const QString &text) { return text.isEmpty() ? QStringLiteral("") : text; }
 
-static QVariantMap failure(const QString &code, const QString &detail)
+static QVariantMap failureFields(const QString &code, const QString &detail)
 {
     return {{QStringLiteral("error_code"), given(code)}, {QStringLiteral("error_detail"), given(withoutTicket(detail))}};
 }
 
 void publishFailureRecord(const QString &errorCode, const QString &errorDetail)
 {
-    publish(__func__, QStringLiteral("StatisticsModelRecordNotification"), failure(errorCode, errorDetail));
+    publish(__func__, QStringLiteral("StatisticsModelRecordNotification"), failureFields(errorCode, errorDetail));
 }
 
 void publishRecordNotification(const QString &errorCode, const QString &errorDetail, bool useSync)
 {
-    QVariantMap record = failure(errorCode, errorDetail);
+    QVariantMap record = failureFields(errorCode, errorDetail);
     record.insert(QStringLiteral("use_sync"), useSync ? QStringLiteral("1") : QStringLiteral("0"));
     publish(__func__, QStringLiteral("StatisticsModelRecordNotification"), record);
 }

@@ -12,7 +12,7 @@ static QVariantList present(const QVariantList &objects)
     return kept;
 }
 
-static const bool registered = (Archive::registerClass("YRSafeMutableArray", [] { return ArchivablePtr(std::make_shared<YRSafeMutableArray>()); }), true);
+static const bool isArrayRegistered = (Archive::registerClass("YRSafeMutableArray", [] { return ArchivablePtr(std::make_shared<YRSafeMutableArray>()); }), true);
 
 YRSafeMutableArray::YRSafeMutableArray(const QVariantList &objects) : m_objects(present(objects)) {}
 

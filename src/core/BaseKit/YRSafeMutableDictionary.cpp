@@ -2,7 +2,7 @@
 
 using Guard = std::lock_guard<std::recursive_mutex>;
 
-static const bool registered = (Archive::registerClass("YRSafeMutableDictionary", [] { return ArchivablePtr(std::make_shared<YRSafeMutableDictionary>()); }), true);
+static const bool isDictionaryRegistered = (Archive::registerClass("YRSafeMutableDictionary", [] { return ArchivablePtr(std::make_shared<YRSafeMutableDictionary>()); }), true);
 
 YRSafeMutableDictionary::YRSafeMutableDictionary(const QVariantList &objects, const QStringList &keys)
 {

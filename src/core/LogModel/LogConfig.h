@@ -1,5 +1,5 @@
 #pragma once
-#include "NetworkModel/ModuleConfig.h"
+#include "NetworkModel/ListedConfig.h"
 
 // Where log lines go and how feedback is sent. The service's configuration changes it before the facility is loaded.
 class LogConfig : public RIVOBaseModelConfigDelegate

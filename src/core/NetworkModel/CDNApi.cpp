@@ -23,13 +23,13 @@ static HttpRequest getting(const QString &url, double timeout)
 }
 
 namespace {
-struct Failure
+struct DispatchFailure
 {
     QString recordCode;
     QString description;
     QString errorCode;
 };
-const Failure unreadable{QStringLiteral("200002"), QStringLiteral("json parsing error"), QStringLiteral("202000")};
+const DispatchFailure unreadable{QStringLiteral("200002"), QStringLiteral("json parsing error"), QStringLiteral("202000")};
 
 // One question to a dispatcher: the reply, or why there is none.
 struct Dispatch
@@ -37,7 +37,7 @@ struct Dispatch
     HttpRequest request;
     QByteArray body;
     QVariantMap reply;
-    std::optional<Failure> failure;
+    std::optional<DispatchFailure> failure;
 
     Dispatch(const QString &url, double timeout, const QString &emptyBody) : request(getting(url, timeout))
     {

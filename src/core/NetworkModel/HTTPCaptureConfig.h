@@ -1,5 +1,5 @@
 #pragma once
-#include "NetworkModel/ModuleConfig.h"
+#include "NetworkModel/ListedConfig.h"
 #include <QUrl>
 
 // Whose traffic may be recorded.

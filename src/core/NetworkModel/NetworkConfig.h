@@ -1,5 +1,5 @@
 #pragma once
-#include "NetworkModel/ModuleConfig.h"
+#include "NetworkModel/ListedConfig.h"
 
 // The request layer's configuration. Never changes once it is read.
 class NetworkConfig : public RIVOBaseModelConfigDelegate

@@ -4,8 +4,8 @@
 using Observer = NetworkingMonitor::Observer;
 
 // The registered observers. They are called on other threads than the one that registers, so always on a copy.
-static std::mutex lock;
-static QList<Observer> registered;
+static std::mutex monitorsLock;
+static QList<Observer> monitors;
 
 namespace {
 class Monitor : public HttpObserver
@@ -57,29 +57,29 @@ void NetworkingMonitor::stopMonitor()
 
 void NetworkingMonitor::addObserver(const Observer &observer)
 {
-    const std::lock_guard locked(lock);
-    if (!observer || registered.contains(observer))
+    const std::lock_guard locked(monitorsLock);
+    if (!observer || monitors.contains(observer))
         return;
-    registered << observer;
+    monitors << observer;
     observer->setObserverStartTime(Clock::now());
 }
 
 void NetworkingMonitor::removeObserver(const Observer &observer)
 {
-    const std::lock_guard locked(lock);
-    registered.removeAll(observer);
+    const std::lock_guard locked(monitorsLock);
+    monitors.removeAll(observer);
 }
 
 void NetworkingMonitor::removeAllObservers()
 {
-    const std::lock_guard locked(lock);
-    registered.clear();
+    const std::lock_guard locked(monitorsLock);
+    monitors.clear();
 }
 
 QList<Observer> NetworkingMonitor::observers()
 {
-    const std::lock_guard locked(lock);
-    return registered;
+    const std::lock_guard locked(monitorsLock);
+    return monitors;
 }
 
 const std::shared_ptr<NetworkingMonitorObserver> &NetworkingMonitorObserver::sharedStatus()

@@ -6,7 +6,7 @@
 #include "platform/UserDefaults.h"
 #include <QFile>
 
-static const QString cacheKey = QStringLiteral("channellist.json");
+static const QString channelListKey = QStringLiteral("channellist.json");
 static std::mutex managedLock, fileLock;
 static std::shared_ptr<ChannelList> managed;
 
@@ -61,7 +61,7 @@ static void writeManaged(const QByteArray &archive)
 void ChannelList::saveChannelData(const std::shared_ptr<ChannelList> &received)
 {
     if (hasChannels(received))
-        JsonDataCache::singleton().saveData(objectOf(received), cacheKey);
+        JsonDataCache::singleton().saveData(objectOf(received), channelListKey);
 }
 
 void ChannelList::saveManageChannelData(const std::shared_ptr<ChannelList> &list)
@@ -82,7 +82,7 @@ bool ChannelList::checkManageChannelData() { return QFile::exists(managedPath())
 
 static std::shared_ptr<ChannelList> lastReceived()
 {
-    return record<ChannelList>(JsonDataCache::singleton().loadFromDiskWithKey(cacheKey));
+    return record<ChannelList>(JsonDataCache::singleton().loadFromDiskWithKey(channelListKey));
 }
 
 // The first start doesn't wait for the disk; whatever the viewer saves meanwhile stays.

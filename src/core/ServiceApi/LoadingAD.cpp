@@ -1,7 +1,7 @@
 #include "ServiceApi/LoadingAD.h"
 #include "NetworkModel/JsonDataCache.h"
 
-static const QString cacheKey = QStringLiteral("loadingADData");
+static const QString loadingADKey = QStringLiteral("loadingADData");
 
 OperationPtr LoadingAD::buildOperation(JsonHttpOperationDelegate *delegate)
 {
@@ -11,7 +11,7 @@ OperationPtr LoadingAD::buildOperation(JsonHttpOperationDelegate *delegate)
 
 void LoadingAD::saveLoadingAD(const std::shared_ptr<LoadingAD> &reply)
 {
-    JsonDataCache::singleton().saveData(objectOf(reply), cacheKey);
+    JsonDataCache::singleton().saveData(objectOf(reply), loadingADKey);
 }
 
 // The same object as long as the same reply is stored: a player reads from it what it has just chosen.
@@ -20,7 +20,7 @@ std::shared_ptr<LoadingAD> LoadingAD::defaultLoadingAD()
     static std::shared_ptr<LoadingAD> last;
     static QByteArray archiveOfLast;
     QByteArray archive;
-    const auto stored = record<LoadingAD>(JsonDataCache::singleton().loadFromDiskWithKey(cacheKey, &archive));
+    const auto stored = record<LoadingAD>(JsonDataCache::singleton().loadFromDiskWithKey(loadingADKey, &archive));
     if (!stored || !last || archive != archiveOfLast)
         last = stored;
     archiveOfLast = archive;

@@ -16,27 +16,27 @@ OperationPtr Filter::buildOperation(JsonHttpOperationDelegate *delegate)
 }
 
 static std::mutex currentLock;
-static std::shared_ptr<Filter> current;
+static std::shared_ptr<Filter> currentFilter;
 
 static QString filterKey() { return ApplicationConfig::applicationKey(QStringLiteral("filters.json")); }
 
 std::shared_ptr<Filter> Filter::defaultFilter()
 {
     std::lock_guard guard(currentLock);
-    if (!current)
-        current = record<Filter>(JsonDataCache::singleton().loadFromDiskWithKey(filterKey()));
-    if (!current) {
-        current = builtInReply<Filter>(QStringLiteral("DefaultFilter"));
-        JsonDataCache::singleton().saveData(objectOf(current), filterKey());
+    if (!currentFilter)
+        currentFilter = record<Filter>(JsonDataCache::singleton().loadFromDiskWithKey(filterKey()));
+    if (!currentFilter) {
+        currentFilter = builtInReply<Filter>(QStringLiteral("DefaultFilter"));
+        JsonDataCache::singleton().saveData(objectOf(currentFilter), filterKey());
     }
-    return current;
+    return currentFilter;
 }
 
 void Filter::saveDefaultFilter(const std::shared_ptr<Filter> &received)
 {
     std::lock_guard guard(currentLock);
-    current = received;
-    JsonDataCache::singleton().saveData(objectOf(current), filterKey());
+    currentFilter = received;
+    JsonDataCache::singleton().saveData(objectOf(currentFilter), filterKey());
 }
 
 std::shared_ptr<CategoryFilter> Filter::getCategoryFilterByName(const QString &name) const

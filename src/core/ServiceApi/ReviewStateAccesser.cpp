@@ -5,8 +5,8 @@
 #include "ServiceApi/UserInfoData.h"
 #include "platform/UserDefaults.h"
 
-static QString userKey() { return ApplicationConfig::applicationKey(QStringLiteral("reviewuserinfo")); }
-static QString ticketKey() { return ApplicationConfig::applicationKey(QStringLiteral("reviewticket")); }
+static QString reviewUserKey() { return ApplicationConfig::applicationKey(QStringLiteral("reviewuserinfo")); }
+static QString reviewTicketKey() { return ApplicationConfig::applicationKey(QStringLiteral("reviewticket")); }
 static const QString statusKey = QStringLiteral("reviewState"), rewrittenKey = QStringLiteral("firstRewriteReviewUser");
 
 void ReviewStateAccesser::saveReviewStatus(const QString &status)
@@ -20,19 +20,19 @@ QString ReviewStateAccesser::getReviewStatus() { return text(UserDefaults::value
 void ReviewStateAccesser::saveReviewTicket(const std::shared_ptr<const UserInfoData> &user)
 {
     if (!user) {
-        KeyChainUtils::remove(userKey());
+        KeyChainUtils::remove(reviewUserKey());
         return;
     }
-    KeyChainUtils::save(userKey(), objectOf(std::const_pointer_cast<UserInfoData>(user)));
+    KeyChainUtils::save(reviewUserKey(), objectOf(std::const_pointer_cast<UserInfoData>(user)));
     const QString ticket = text(user->ticket);
-    KeyChainUtils::save(ticketKey(), ticket.isEmpty() ? QStringLiteral("ticket") : ticket);    // the word itself
+    KeyChainUtils::save(reviewTicketKey(), ticket.isEmpty() ? QStringLiteral("ticket") : ticket);    // the word itself
 }
 
-QString ReviewStateAccesser::getReviewTicket() { return text(KeyChainUtils::load(ticketKey())); }
+QString ReviewStateAccesser::getReviewTicket() { return text(KeyChainUtils::load(reviewTicketKey())); }
 
 void ReviewStateAccesser::reWriteReviewTicket()
 {
-    const auto user = record<UserInfoData>(KeyChainUtils::load(userKey()));
+    const auto user = record<UserInfoData>(KeyChainUtils::load(reviewUserKey()));
     if (!user)
         return;
     UserInfoAccesser::saveUserData(user);

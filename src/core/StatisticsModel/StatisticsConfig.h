@@ -1,5 +1,5 @@
 #pragma once
-#include "NetworkModel/ModuleConfig.h"
+#include "NetworkModel/ListedConfig.h"
 
 // How reports are sent. Read at each decision, so that what the server changes counts at once.
 class StatisticsConfig : public RIVOBaseModelConfigDelegate

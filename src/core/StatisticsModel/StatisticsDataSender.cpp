@@ -43,7 +43,7 @@ QVariantMap entries(const Page &page, const QString &prefix)
             {prefix + QStringLiteral("plid"), page.plid}};
 }
 
-const QString current = QStringLiteral("PageView."), back = QStringLiteral("Back.");
+const QString currentPrefix = QStringLiteral("PageView."), back = QStringLiteral("Back.");
 }
 
 void StatisticsDataSender::postPageViewStatisticsNotification(const QString &pageNumber, const QString &pageId, const QString &cid,
@@ -54,12 +54,12 @@ void StatisticsDataSender::postPageViewStatisticsNotification(const QString &pag
     {
         YRSafeMutableDictionary &memory = StatisticsMemoryCache::defaultMemoryCache();
         const std::lock_guard guard(memory);
-        before = pageUnder(memory.copy(), current);
+        before = pageUnder(memory.copy(), currentPrefix);
         if (before.number == next.number && before.id == next.id && before.cid == next.cid && before.plid == next.plid)
             return;
         if (needback == u"0" || (needback == u"1" && next.number != before.number))
             memory.setObject(entries(before, back), next.number);
-        const QVariantMap values = entries(next, current);
+        const QVariantMap values = entries(next, currentPrefix);
         for (auto [key, value] : values.asKeyValueRange())
             memory.setObject(value, key);
     }
@@ -84,6 +84,6 @@ void StatisticsDataSender::postBackStatisticsNotification(const QString &pageNum
 
 QVariantMap StatisticsDataSender::getFromPage()
 {
-    const Page page = pageUnder(StatisticsMemoryCache::defaultMemoryCache().copy(), current);
+    const Page page = pageUnder(StatisticsMemoryCache::defaultMemoryCache().copy(), currentPrefix);
     return {{QStringLiteral("fromPageNumber"), page.number}, {QStringLiteral("fromPageId"), page.id}};
 }

@@ -18,21 +18,21 @@ namespace {
 constexpr int fatalSignals[] = {SIGABRT, SIGILL, SIGSEGV, SIGFPE, SIGBUS, SIGPIPE};
 constexpr int sending = 5000, waiting = 5500;           // milliseconds at most
 
-std::mutex lock;
+std::mutex handlerLock;
 QUrl collector;
 QVariantMap common;
 std::terminate_handler usualTerminate = nullptr;
 
 // The failing thread only writes down what happened and wakes the thread that waits for it: in a signal handler little
 // else is allowed, and any lock may be taken.
-struct Failure
+struct FatalEnd
 {
     int signal = 0;                                     // 0: an exception
     std::array<char, 1024> reason{};
     std::array<void *, 128> calls{};
     int callCount = 0;
     int ownCalls = 0;                                   // the innermost, which are this file's and the system's
-} failure;
+} fatalEnd;
 std::atomic<int> failures = 0;
 int failed = -1, reported = -1;                         // events
 
@@ -69,10 +69,10 @@ void post(const HttpRequest &request)
 
 void report()
 {
-    const QString reason = failure.signal ? QStringLiteral("Signal %1 was raised.").arg(failure.signal)
-                                          : QString::fromUtf8(failure.reason.data());
-    const QStringList lines = track(failure.calls.data() + failure.ownCalls, failure.callCount - failure.ownCalls);
-    const std::lock_guard guard(lock);
+    const QString reason = fatalEnd.signal ? QStringLiteral("Signal %1 was raised.").arg(fatalEnd.signal)
+                                          : QString::fromUtf8(fatalEnd.reason.data());
+    const QStringList lines = track(fatalEnd.calls.data() + fatalEnd.ownCalls, fatalEnd.callCount - fatalEnd.ownCalls);
+    const std::lock_guard guard(handlerLock);
     const QVariantMap fields = FailureReport::fields(
         common, {{QStringLiteral("error_code"), QStringLiteral("03.")},
                  {QStringLiteral("error_detail"), QStringLiteral("reason:%1____track:%2").arg(reason, lines.join(u';'))}});
@@ -104,9 +104,9 @@ void onSignal(int signal, siginfo_t *info, void *)
     if (signal == SIGPIPE && info->si_pid == getpid())
         return;                                         // a peer has closed its end: whoever wrote hears of it
     if (failures.fetch_add(1) == 0) {
-        failure.signal = signal;
-        failure.callCount = ::backtrace(failure.calls.data(), int(failure.calls.size()));
-        failure.ownCalls = 2;
+        fatalEnd.signal = signal;
+        fatalEnd.callCount = ::backtrace(fatalEnd.calls.data(), int(fatalEnd.calls.size()));
+        fatalEnd.ownCalls = 2;
         eventfd_write(failed, 1);
     }
     waitForReport();
@@ -122,14 +122,14 @@ void onTerminate()
                 std::rethrow_exception(thrown);
         } catch (const std::exception &exception) {
             reason = exception.what();
-            strncpy(failure.reason.data(), reason, failure.reason.size() - 1);
+            strncpy(fatalEnd.reason.data(), reason, fatalEnd.reason.size() - 1);
         } catch (...) {
             reason = "an exception of an unknown kind";
         }
-        if (!failure.reason[0])
-            strncpy(failure.reason.data(), reason, failure.reason.size() - 1);
-        failure.callCount = ::backtrace(failure.calls.data(), int(failure.calls.size()));
-        failure.ownCalls = 4;
+        if (!fatalEnd.reason[0])
+            strncpy(fatalEnd.reason.data(), reason, fatalEnd.reason.size() - 1);
+        fatalEnd.callCount = ::backtrace(fatalEnd.calls.data(), int(fatalEnd.calls.size()));
+        fatalEnd.ownCalls = 4;
         eventfd_write(failed, 1);
     }
     waitForReport();
@@ -158,7 +158,7 @@ void startReporting()
 void UncaughtExceptionHandler::install(const QUrl &url, const QVariantMap &commonFields)
 {
     {
-        const std::lock_guard guard(lock);
+        const std::lock_guard guard(handlerLock);
         collector = url;
         common = commonFields;
     }

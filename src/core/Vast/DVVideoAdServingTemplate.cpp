@@ -3,7 +3,7 @@
 #include "Vast/DVTimeIntervalFormatter.h"
 #include <cmath>
 
-static Error failure(int code, const QString &description, const Error &underlying = {})
+static Error templateError(int code, const QString &description, const Error &underlying = {})
 {
     const QString cause = underlying ? QStringLiteral("%1 %2").arg(underlying.code).arg(underlying.description) : QString();
     return {QStringLiteral("DVVideoAdServingTemplateErrorDomain"), code, description, cause};
@@ -125,13 +125,13 @@ static std::shared_ptr<DVInlineVideoAd> videoAdWithXMLElement(const XmlElement &
         wrapper->type = DVVideoAd::Wrapper;
         const XmlElement next = content.child("VASTAdTagURI");
         if (!next) {
-            *error = failure(DVVideoAdServingTemplate::BadAd, QStringLiteral("a wrapper without VASTAdTagURI"));
+            *error = templateError(DVVideoAdServingTemplate::BadAd, QStringLiteral("a wrapper without VASTAdTagURI"));
             return nullptr;
         }
         wrapper->URL = urlOf(next);
         ad = wrapper;
     } else {
-        *error = failure(DVVideoAdServingTemplate::NeitherInLineNorWrapper, QStringLiteral("neither InLine nor Wrapper"));
+        *error = templateError(DVVideoAdServingTemplate::NeitherInLineNorWrapper, QStringLiteral("neither InLine nor Wrapper"));
         return nullptr;
     }
     populateInlineVideoAd(*ad, content);
@@ -153,7 +153,7 @@ std::shared_ptr<DVVideoAdServingTemplate> DVVideoAdServingTemplate::initWithData
     QString problem;
     if (const auto document = XmlDocument::documentWithData(data, &problem))
         return initWithXMLDocument(document, error);
-    *error = failure(NotXml, QStringLiteral("not an XML document: ") + problem);
+    *error = templateError(NotXml, QStringLiteral("not an XML document: ") + problem);
     return nullptr;
 }
 
@@ -166,7 +166,7 @@ DVVideoAdServingTemplate::initWithXMLDocument(const std::shared_ptr<const XmlDoc
         Error problem;
         const std::shared_ptr<DVInlineVideoAd> ad = videoAdWithXMLElement(element, &problem);
         if (!ad) {
-            *error = failure(BadAd, QStringLiteral("an ad can't be read"), problem);
+            *error = templateError(BadAd, QStringLiteral("an ad can't be read"), problem);
             return nullptr;
         }
         switch (ad->type) {

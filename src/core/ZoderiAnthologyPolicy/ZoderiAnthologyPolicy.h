@@ -1,5 +1,5 @@
 #pragma once
-#include "NetworkModel/ModuleConfig.h"
+#include "NetworkModel/ListedConfig.h"
 #include "ZoderiAnthologyPolicy/AnthologyPolicy.h"
 
 class ZoderiAnthologyConfig : public RIVOBaseModelConfigDelegate

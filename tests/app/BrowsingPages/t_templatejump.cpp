@@ -3,7 +3,7 @@
 #include "NetworkModel/ZoderiJsonHttpOperationConfig.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
-#include "UIHelpper/PhoneNavigationViewController.h"
+#include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Ways.h"
 #include "platform/Bundle.h"
 #include <QDesktopServices>

@@ -1,6 +1,7 @@
 #include "DevicePanel/DevicePanel.h"
 #include "FaceWindow.h"
-#include "UIHelpper/Pages.h"
+#include "UIHelpper/Pages/ModalStack.h"
+#include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "platform/Surroundings.h"
 
 class Player : public BaseViewController

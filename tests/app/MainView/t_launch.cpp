@@ -8,7 +8,7 @@
 #include "ServiceApi/UserInfoData.h"
 #include "StatisticsModel/StatisticsConfig.h"
 #include "TestService.h"
-#include "UIHelpper/KeyWindow.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/Bundle.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"

@@ -4,7 +4,7 @@
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
 #include "TestService.h"
-#include "UIHelpper/ModalStack.h"
+#include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Ways.h"
 #include "platform/NotificationCenter.h"
 

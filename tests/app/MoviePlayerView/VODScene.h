@@ -1,6 +1,6 @@
 #pragma once
 #include "../OrvoPlayer/FakeMedia.h"
-#include "MoviePlayerView/Widgets/VODPlayerView/VODView.h"
+#include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include <QtTest>
 
 // A player and its page, without a window.

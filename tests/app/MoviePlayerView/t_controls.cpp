@@ -1,12 +1,12 @@
 #include "FaceWindow.h"
 #include "MoviePlayerView/Widgets/ADPlay/SurplusTimeView.h"
 #include "MoviePlayerView/Widgets/Panels/DefinitionChoiceView.h"
-#include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
+#include "MoviePlayerView/VODPlayer/VideoView/VODPlayerView.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "ServiceApi/Episodes.h"
-#include "ZoderiAnthologyPolicy/RotateLock.h"
+#include "PlayerState/RotateLock.h"
 #include "platform/Surroundings.h"
 #include <QPointingDevice>
 #include <QtTest>

@@ -6,7 +6,7 @@
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
 #include "VODScene.h"
-#include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"

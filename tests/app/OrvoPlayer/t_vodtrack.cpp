@@ -5,7 +5,7 @@
 #include "ServiceApi/ModuleConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "TestService.h"
-#include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
 #include "platform/Bundle.h"
 #include "platform/UserDefaults.h"

@@ -1,4 +1,5 @@
-#include "UIHelpper/Pages.h"
+#include "UIHelpper/Pages/ModalStack.h"
+#include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "platform/Surroundings.h"
 #include <QtTest>
 

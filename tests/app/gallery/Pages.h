@@ -1,6 +1,6 @@
 #pragma once
-#include "UIHelpper/PhoneTableViewController.h"
-#include "UIHelpper/SlideSwitchView.h"
+#include "UIHelpper/Pages/PhoneTableViewController.h"
+#include "UIHelpper/Pages/SlideSwitchView.h"
 
 class ListPage : public PhoneTableViewController
 {

@@ -1,5 +1,5 @@
-#include "MoviePlayerView/Widgets/VideoView/VODPlayerView.h"
-#include "UIHelpper/Looks.h"
+#include "MoviePlayerView/VODPlayer/VideoView/VODPlayerView.h"
+#include "UIHelpper/Views/Looks.h"
 #include <QQmlEngine>
 #include <QQuickView>
 #include <QtTest>

@@ -1,6 +1,6 @@
 #include "ServiceApi/Template.h"
 #include "TestService.h"
-#include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
 #include "platform/Clock.h"
 #include "platform/Folders.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include "BrowsingPages/TemplateCells/CycleScrollView.h"
 #include "BrowsingPages/TemplateCells/TemplateCellItemView.h"
-#include "UIHelpper/CustomPageControl.h"
-#include "UIHelpper/ViewList.h"
+#include "UIHelpper/Widgets/CustomPageControl.h"
+#include "UIHelpper/Views/ViewList.h"
 
 // Large pictures that take turns.
 class BannerCell : public TemplateBaseCell

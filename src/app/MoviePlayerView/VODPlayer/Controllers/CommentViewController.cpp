@@ -1,7 +1,7 @@
 #include "MoviePlayerView/VODPlayer/Controllers/CommentViewController.h"
 #include "BaseKit/FailureRecord.h"
 #include "LogModel/LogModel.h"
-#include "MoviePlayerView/VODPlayer/Widgets/EpisodeChoosers.h"
+#include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "MoviePlayerView/VODPlayer/Widgets/AnthologyView.h"
-#include "UIHelpper/BaseViewController.h"
-#include "UIHelpper/YRSegementControl.h"
+#include "MoviePlayerView/VODPlayer/Anthology/AnthologyView.h"
+#include "UIHelpper/Pages/BaseViewController.h"
+#include "UIHelpper/Widgets/YRSegementControl.h"
 
 // The page that the panel lies in.
 class CommentViewControllerDelegate : public Delegate

@@ -8,7 +8,7 @@
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Ways.h"
 #include "UserPages/IAPCommonUtil.h"
-#include "ZoderiAnthologyPolicy/OrvoPlayerUtils.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/NotificationCenter.h"
 #include <QDesktopServices>
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "MoviePlayerView/VODPlayer/Controllers/CommentViewController.h"
-#include "MoviePlayerView/Widgets/VODPlayerView/VODView.h"
-#include "UIHelpper/PhoneCategoryViewController.h"
-#include "UIHelpper/PhoneNavigationViewController.h"
+#include "MoviePlayerView/VODPlayer/VODView/VODView.h"
+#include "UIHelpper/Pages/PhoneCategoryViewController.h"
+#include "UIHelpper/Pages/PhoneNavigationViewController.h"
 
 // The page of a film or an episode: the player at its top, or all over it in full screen, and the panel below. It opens
 // what the player asks for, passes chosen episodes on, and says whether the phone may turn.

@@ -1,5 +1,5 @@
 import QtQuick
-import Zoderi.MoviePlayerView as App
+import Zoderi.VODPlayer as App
 import Zoderi.UIHelpper as App
 
 Rectangle {

@@ -4,7 +4,7 @@
 #include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
 
-static const QString place = QStringLiteral("4580");
+static const QString reportedPlace = QStringLiteral("4580");
 
 static QVariantList addresses(const QList<QUrl> &urls) { return {urls.begin(), urls.end()}; }
 
@@ -46,7 +46,7 @@ void ADReports::postADMonitorWithResult(const QString &result, const DVVideoAdSe
     report->rs = result;
     report->req = m_requestUrl;
     report->td = QString::number((Clock::now() - m_startTime) * 1000, 'f', 0);
-    report->b = place;
+    report->b = reportedPlace;
     report->v = QString::number(m_videoID);
     report->ci = QString::number(collectionId);
     if (found) {
@@ -62,7 +62,7 @@ template<class Report>
 std::shared_ptr<Report> ADReports::reportOn(int index, const Ad &ad) const
 {
     const auto report = std::make_shared<Report>();
-    report->b = place;
+    report->b = reportedPlace;
     report->v = QString::number(m_videoID);
     report->ci = QString::number(collectionId);
     report->ct = QString::number(currentTime * 1000);

@@ -1,5 +1,5 @@
 #pragma once
-#include "UIHelpper/Shows.h"
+#include "UIHelpper/Views/Shows.h"
 #include <QtQml/qqmlregistration.h>
 
 // Mutes an ad by turning the phone's volume down, and brings back what it was.

@@ -1,4 +1,4 @@
-import Zoderi.MoviePlayerView as App
+import Zoderi.PlayerWidgets as App
 import Zoderi.Looks
 
 IconButton {

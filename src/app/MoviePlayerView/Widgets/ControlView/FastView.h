@@ -1,6 +1,6 @@
 #pragma once
 #include "BaseKit/HumanInterval.h"
-#include "UIHelpper/Shows.h"
+#include "UIHelpper/Views/Shows.h"
 #include <QtQml/qqmlregistration.h>
 
 // The large time in the middle of the picture while the viewer looks for a place.

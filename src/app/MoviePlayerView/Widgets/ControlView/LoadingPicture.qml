@@ -1,5 +1,5 @@
 import QtQuick
-import Zoderi.MoviePlayerView as App
+import Zoderi.PlayerWidgets as App
 import Zoderi.Looks
 
 // What shows while the video loads: at first with its name, later only that it does.

@@ -1,5 +1,5 @@
 import QtQuick
-import Zoderi.MoviePlayerView as App
+import Zoderi.PlayerWidgets as App
 
 // A bar at the upper or lower edge of the picture. It slides, fades or is simply gone, as the controls say.
 Item {

@@ -1,5 +1,5 @@
 #pragma once
-#include "UIHelpper/Shows.h"
+#include "UIHelpper/Views/Shows.h"
 #include <QtQml/qqmlregistration.h>
 #include <functional>
 

@@ -1,5 +1,5 @@
 import QtQuick
-import Zoderi.MoviePlayerView as App
+import Zoderi.PlayerWidgets as App
 
 // What a SlideChoiceView's looks stand in.
 Item {

@@ -1,5 +1,5 @@
 #include "MoviePlayerView/Widgets/Panels/VideoAuthResultView.h"
-#include "UIHelpper/Colors.h"
+#include "UIHelpper/Views/Colors.h"
 
 static QString inColor(const QString &words, const QColor &color)
 {

@@ -1,6 +1,6 @@
 #pragma once
 #include "ServiceApi/Videos.h"
-#include "UIHelpper/Shows.h"
+#include "UIHelpper/Views/Shows.h"
 #include <QtQml/qqmlregistration.h>
 
 class VideoAuthenResultButton : public QObject

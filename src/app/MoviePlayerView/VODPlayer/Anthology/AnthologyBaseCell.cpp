@@ -1,0 +1,329 @@
+#include "MoviePlayerView/VODPlayer/Anthology/AnthologyBaseCell.h"
+#include "BaseKit/Addresses.h"
+#include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
+#include "StatisticsModel/OrvoStatisticsConn.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "PlayerState/OrvoPlayerUtils.h"
+#include "platform/Log.h"
+#include "platform/NotificationCenter.h"
+
+static constexpr int fewEpisodes = 6;                   // all in view, so no way to all of them
+
+qint64 AnthologyBaseCell::idAt(int row) const
+{
+    const auto episode = videoList->episodes().value(row);
+    return episode ? integer(episode->videoId) : 0;
+}
+
+// Loading
+
+bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint64 collectionId, int row, int selectType, qint64 pageCount)
+{
+    tag = row;
+    if (collectionId == m_collectionId) {
+        if (videoId == m_videoId)
+            return false;
+        // What plays may have been chosen elsewhere and lie on a page that isn't here.
+        const bool isElsewhere = dataType == 0 && selectType != 1 && (selectedIndex >= 0 || isLoading || m_isOvertaken)
+                                 && videoList->indexOf(videoId) < 0;
+        if (!isElsewhere && (selectType == 1 || dataType != 1)) {
+            if (selectedIndex >= 0)
+                selectedVideoId(videoId, false);
+            m_videoId = videoId;
+            return false;
+        }
+    }
+    const bool isCurrent = selectedIndex >= 0;
+    cleanMemory();
+    m_isCurrent = isCurrent;
+    videoListCategory = category;
+    m_videoId = videoId;
+    m_collectionId = collectionId;
+    m_minPage = m_maxPage = std::max<qint64>(1, pageCount);
+    title = text(category->title);
+    isMoreHidden = dataType != 0 || !openAllEpisodes;
+    if (dataType == 0) {
+        const auto refresh = [this](CustomPullToRefreshView::Position position) {
+            auto *view = new CustomPullToRefreshView(position, this, this);
+            view->setupTip({}, CustomPullToRefreshView::Loading);
+            view->setupTip({}, CustomPullToRefreshView::Finished);
+            return view;
+        };
+        rightRefresh = refresh(CustomPullToRefreshView::Right);
+        if (m_minPage > 1)
+            leftRefresh = refresh(CustomPullToRefreshView::Left);
+    }
+    loadData();
+    return true;
+}
+
+void AnthologyBaseCell::cleanMemory()
+{
+    m_first.cancel();
+    m_next.cancel();
+    m_previous.cancel();
+    m_list = nullptr;
+    videoList->show({});
+    disSelect();
+    isLoading = false;
+    replaceView<decltype(leftRefresh), CustomPullToRefreshView>(leftRefresh, nullptr);
+    replaceView<decltype(rightRefresh), CustomPullToRefreshView>(rightRefresh, nullptr);
+    m_collectionId = -1;
+}
+
+void AnthologyBaseCell::loadData()
+{
+    m_url = text(videoListCategory->url);
+    m_parameters = {{"osType", "ios"}};
+    if (dataType == 2) {
+        m_url += "/mobile/v1/cms";
+        m_parameters["collectionid"] = QString::number(m_collectionId);
+    } else {
+        m_parameters["videoId"] = QString::number(m_videoId);
+    }
+    if (dataType == 0)
+        m_parameters["pageCount"] = QString::number(m_minPage);
+    isLoading = true;
+    m_first.start(VideoListOperation::getVideosListByParams(m_url, this, m_parameters));
+}
+
+void AnthologyBaseCell::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                              const Error &error)
+{
+    LogDebug("", "AnthologyBaseCell operation key = " + withoutTicket(sender->key));
+    const auto reply = error ? nullptr : record<VideoListOperation>(object);
+    const bool isUsable = reply && integer(reply->err_code) == 200;
+    if (m_first.accepts(sender)) {
+        isLoading = false;
+        return isUsable && reply->count() > 0 ? firstPageLoaded(reply) : tellNull();
+    }
+    if (m_next.accepts(sender)) {
+        if (rightRefresh)
+            rightRefresh->didLoadComplete();
+        if (isUsable)
+            nextPageLoaded(*reply);
+    } else if (m_previous.accepts(sender)) {
+        if (leftRefresh)
+            leftRefresh->didLoadComplete();
+        if (isUsable)
+            previousPageLoaded(*reply);
+    }
+}
+
+void AnthologyBaseCell::tellNull()
+{
+    m_collectionId = -1;                                // to be tried again with the next video
+    if (anthologyDelegate && videoListCategory)
+        anthologyDelegate->nullAnthologyList(text(videoListCategory->url));
+}
+
+void AnthologyBaseCell::firstPageLoaded(const std::shared_ptr<VideoListOperation> &reply)
+{
+    m_list = reply;
+    videoList->show(reply->dataRecords());
+    if (videoList->rowCount() <= fewEpisodes && m_minPage == 1)
+        isMoreHidden = true;
+    selectedIndex = playingRow();
+    m_isOvertaken = selectedIndex < 0 && videoList->indexOf(m_videoId) >= 0;
+    if (selectedIndex < 0)
+        emit scrollToStart();
+    else
+        emit scrollToItem(selectedIndex);
+    selectedVideoIndex(selectedIndex, false);
+    if (selectedIndex < 0 && m_isCurrent)
+        tellNextVideo();
+    if (m_list)
+        postGetRecommend();
+}
+
+// The viewer may have gone on to another video while the list was on its way.
+int AnthologyBaseCell::playingRow() const
+{
+    return videoList->indexOf(anthologyDelegate ? anthologyDelegate->getCurrentVideoID() : m_videoId);
+}
+
+void AnthologyBaseCell::loadNextMoreData()
+{
+    if (!rightRefresh || !m_list)
+        return;
+    m_next.start(m_list->buildPageAtIndexOperation(m_first.operation(), m_maxPage + 1, this));
+}
+
+void AnthologyBaseCell::loadPreMoreData()
+{
+    if (m_list && m_minPage > 1)
+        m_previous.start(m_list->buildPageAtIndexOperation(m_first.operation(), m_minPage - 1, this));
+}
+
+void AnthologyBaseCell::didStartLoading(CustomPullToRefreshView *view)
+{
+    view == leftRefresh ? loadPreMoreData() : loadNextMoreData();
+}
+
+// A page without anything new is the end, too.
+void AnthologyBaseCell::nextPageLoaded(const VideoListOperation &page)
+{
+    const qint64 before = m_list->count();
+    m_list->pushBack(page);
+    if (m_list->count() == before)
+        return replaceView<decltype(rightRefresh), CustomPullToRefreshView>(rightRefresh, nullptr);
+    ++m_maxPage;
+    pageMerged();
+}
+
+void AnthologyBaseCell::previousPageLoaded(const VideoListOperation &page)
+{
+    const int before = videoList->rowCount();
+    m_list->pushFront(page);
+    if (--m_minPage == 1)
+        replaceView<decltype(leftRefresh), CustomPullToRefreshView>(leftRefresh, nullptr);
+    pageMerged();
+    emit showAtLeftEdge(videoList->rowCount() - before);
+}
+
+// The mark stays where it is. Only a page that brings the playing video to a list without a mark chooses anew.
+void AnthologyBaseCell::pageMerged()
+{
+    const bool isMarked = selectedIndex >= 0;
+    videoList->show(m_list->dataRecords());
+    selectedIndex = isMarked ? videoList->indexOf(m_videoId) : playingRow();
+    isMarked ? announceNextVideo() : selectedVideoIndex(selectedIndex, false);
+}
+
+// What plays
+
+void AnthologyBaseCell::setSources(int way)
+{
+    const QString source = QStringLiteral("%1-%2").arg(way).arg(integer(videoListCategory->playPvid));
+    SourceStatisticsConn::sharedInstance().setVVSourceWithDic({{"VS5", source}});
+    SourceStatisticsConn::sharedInstance().setPVSourceWithDic({{"PS5", source}});
+}
+
+void AnthologyBaseCell::didSelectItem(int row)
+{
+    if (row == selectedIndex || row < 0 || row >= videoList->rowCount())
+        return;
+    setSources(1);
+    selectedIndex = row;
+    selectedVideoIndex(row, true);
+}
+
+// The page reloads within this call: the old play is stored with the old values, the new ones follow.
+void AnthologyBaseCell::selectedVideoIndex(int index, bool isManual)
+{
+    if (selectedIndex < 0)
+        return;
+    m_videoId = idAt(selectedIndex);
+    if (anthologyDelegate) {
+        m_previousVideoId = anthologyDelegate->getCurrentVideoID();
+        anthologyDelegate->selectAnthology(m_videoId, title, isManual, int(integer(videoListCategory->playPvid)),
+                                           int(integer(videoListCategory->displayType)));
+    }
+    if (selectedIndex < 0)                              // a list further up keeps the mark
+        return;
+    postRecommendDataWithIndex(index);
+    announceNextVideo();
+}
+
+void AnthologyBaseCell::announceNextVideo()
+{
+    if (selectedIndex < 0)
+        return;
+    tellNextVideo();
+    if (!hasNextUrl())
+        loadNextMoreData();                             // in time for the end of the last one
+}
+
+void AnthologyBaseCell::tellNextVideo() const
+{
+    QVariantMap next{{"hasNext", hasNextUrl()}, {"selectIndex", selectedIndex.value()}};
+    if (const auto playing = videoList->episodes().value(selectedIndex)) {
+        OrvoPlayerUtils::shareInstance().isFormal = integer(videoListCategory->playPvid) == 0;
+        next["videoIndex"] = playing->videoIndex;
+    }
+    if (hasNextUrl()) {
+        const auto episode = videoList->episodes().at(selectedIndex + 1);
+        next["next"] = objectOf(episode);
+        next["nextVideoId"] = episode->videoId;
+    }
+    NotificationCenter::post("Notification_HasNextVideo", next);
+}
+
+void AnthologyBaseCell::selectedVideoId(qint64 videoId, bool isManual)
+{
+    if (!videoListCategory)
+        return;
+    selectedIndex = videoList->indexOf(videoId);
+    m_videoId = videoId;
+    if (selectedIndex >= 0)
+        emit scrollToItem(selectedIndex);
+    else if (isManual && dataType == 0)
+        m_collectionId = -1;                            // on a page that isn't here: the page's next video info loads it
+    if (anthologyDelegate)
+        anthologyDelegate->selectAnthology(videoId, title, isManual, int(integer(videoListCategory->playPvid)),
+                                           int(integer(videoListCategory->displayType)));
+    announceNextVideo();
+}
+
+// What plays may be in the list without its mark, which another list has.
+bool AnthologyBaseCell::getNextUrl()
+{
+    const int next = (selectedIndex >= 0 ? selectedIndex.value() : videoList->indexOf(m_videoId)) + 1;
+    if (next >= videoList->rowCount())
+        return false;
+    selectedIndex = next;
+    emit scrollToItem(next);
+    selectedVideoIndex(next, false);
+    setSources(2);
+    return true;
+}
+
+void AnthologyBaseCell::moreButton()
+{
+    if (!openAllEpisodes || !videoListCategory)
+        return;
+    QVariantMap parameters = m_parameters;
+    parameters["pageCount"] = "1";
+    openAllEpisodes({m_videoId, m_url, parameters}, [self = QPointer(this)](const EpisodeList::Episode &episode) {
+        if (!self || !episode)
+            return;
+        self->setSources(1);
+        self->selectedVideoId(integer(episode->videoId), true);
+    });
+}
+
+// Reports of recommendations, which have a version
+
+QVariantMap AnthologyBaseCell::recommendation() const
+{
+    QString ids;
+    for (const auto &episode : videoList->episodes())
+        ids += text(episode->videoId) + ',';
+    const bool isAuto = SourceStatisticsConn::sharedInstance().isAutoPlayNext;
+    return {{"rcdata", ids}, {"region", 2}, {"reqid", text(m_list->reqid)}, {"ver", text(m_list->ver)}, {"auto", isAuto ? "1" : "0"}};
+}
+
+void AnthologyBaseCell::postGetRecommend()
+{
+    if (text(m_list->ver).isEmpty())
+        return;
+    QVariantMap report = recommendation();
+    report["vidauto"] = report.take("auto");
+    report["act"] = integer(videoListCategory->playPvid) == 2 ? "relatepv" : "interestpv";
+    report["videoid"] = QString::number(m_videoId);
+    OrvoStatisticsConn::buildRecommendWithDic(report);
+}
+
+void AnthologyBaseCell::postRecommendDataWithIndex(int index)
+{
+    if (!m_list || text(m_list->ver).isEmpty())
+        return;
+    QVariantMap report = recommendation();
+    report["act"] = integer(videoListCategory->playPvid) == 2 ? "recommend_rel" : "recommend";
+    report["hitid"] = QString::number(m_videoId);
+    report["pos"] = QString::number(index + 1);
+    report["videoid"] = QString::number(m_previousVideoId);
+    OrvoStatisticsConn::buildRecommendWithDic(report);
+}
+
+#include "moc_AnthologyBaseCell.cpp"

@@ -1,0 +1,108 @@
+#pragma once
+#include "MoviePlayerView/VODPlayer/Anthology/AnthologyDelegate.h"
+#include "MoviePlayerView/VODPlayer/Anthology/EpisodeList.h"
+#include "NetworkModel/RequestSlot.h"
+#include "ServiceApi/Videos.h"
+#include "UIHelpper/Widgets/CustomPullToRefreshView.h"
+#include <QPointer>
+
+// A list of episodes, or of other videos that go with one: it loads by pages to both sides, marks what plays, and tells
+// the players by "Notification_HasNextVideo" what comes next.
+class AnthologyBaseCell : public QObject, public JsonHttpOperationDelegate, public CustomPullToRefreshDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWS(AnthologyBaseCell, QString, title)
+    SHOWS(AnthologyBaseCell, bool, isMoreHidden, true)
+    SHOWS(AnthologyBaseCell, bool, isLoading)
+    SHOWS(AnthologyBaseCell, int, selectedIndex, -1)    // what plays; -1: none of these
+    SHOWS(AnthologyBaseCell, CustomPullToRefreshView *, leftRefresh)
+    SHOWS(AnthologyBaseCell, CustomPullToRefreshView *, rightRefresh)
+    Q_PROPERTY(QAbstractItemModel *videoList READ shownList CONSTANT)
+public:
+    using QObject::QObject;
+    EpisodeList *const videoList = new EpisodeList(this);
+    QAbstractItemModel *shownList() const { return videoList; }
+    using Category = std::shared_ptr<VideoListCategory>;
+    Weak<AnthologyDelegate> anthologyDelegate;
+    Category videoListCategory;
+    int dataType = 0;                                   // 0 comes in pages, 1 belongs to the video, 2 to the collection
+    int downloadType = 0;
+    int tag = 0;                                        // its row
+    bool isHidden = false;
+
+    // True when it loads anew: the same collection only moves the mark. `pageCount` is the page that holds the video.
+    bool freshData(const Category &category, qint64 videoId, qint64 collectionId, int tag, int selectType, qint64 pageCount);
+    void selectedVideoId(qint64 videoId, bool isManual);
+    bool getNextUrl();                                  // goes on to the next one, if there is one
+    bool hasNextUrl() const { return selectedIndex < videoList->rowCount() - 1; }
+    void disSelect() { selectedIndex = -1; m_isCurrent = false; }
+    qint64 listVideoId() const { return integer(m_parameters["videoId"]); }     // whose list it is; 0: a collection's
+    void cleanMemory();
+
+    Q_INVOKABLE void didSelectItem(int row);
+    Q_INVOKABLE void moreButton();
+    void didStartLoading(CustomPullToRefreshView *view) override;
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+signals:
+    void scrollToItem(int row);                         // into the middle
+    void scrollToStart();
+    void showAtLeftEdge(int row);                       // at once
+
+protected:
+    virtual void tellNextVideo() const;
+
+private:
+    void loadData();
+    void firstPageLoaded(const std::shared_ptr<VideoListOperation> &reply);
+    void nextPageLoaded(const VideoListOperation &page);
+    void previousPageLoaded(const VideoListOperation &page);
+    void pageMerged();
+    int playingRow() const;
+    void tellNull();
+    void loadNextMoreData();
+    void loadPreMoreData();
+    void selectedVideoIndex(int index, bool isManual);
+    void announceNextVideo();
+    void setSources(int way);
+    void postGetRecommend();
+    void postRecommendDataWithIndex(int index);
+    QVariantMap recommendation() const;
+    qint64 idAt(int row) const;
+
+    RequestSlot m_first, m_next, m_previous;
+    std::shared_ptr<VideoListOperation> m_list;         // all pages so far
+    QString m_url;
+    QVariantMap m_parameters;
+    qint64 m_videoId = 0;                               // to be marked
+    qint64 m_previousVideoId = 0;
+    qint64 m_collectionId = -1;
+    qint64 m_minPage = 1, m_maxPage = 1;
+    bool m_isCurrent = false;                           // was marked before it loaded anew: the next video is one of these
+    bool m_isOvertaken = false;                         // the list came for a video that no longer played
+};
+
+// Its looks, by `displayType`: 0 numbers, 2 upright pictures, anything else pictures of scenes.
+class AnthologyTVCell : public AnthologyBaseCell
+{
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    using AnthologyBaseCell::AnthologyBaseCell;
+};
+
+class AnthologyHPCell : public AnthologyBaseCell
+{
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    using AnthologyBaseCell::AnthologyBaseCell;
+};
+
+class AnthologyVPCell : public AnthologyBaseCell
+{
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    using AnthologyBaseCell::AnthologyBaseCell;
+};

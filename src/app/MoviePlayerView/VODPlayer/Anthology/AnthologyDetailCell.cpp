@@ -1,0 +1,131 @@
+#include "MoviePlayerView/VODPlayer/Anthology/AnthologyDetailCell.h"
+#include "MainView/MainViewController.h"
+#include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
+#include "NetworkModel/ServiceCall.h"
+#include "StatisticsModel/OrvoStatisticsConn.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "platform/NotificationCenter.h"
+
+static constexpr int membersOnly = 1001;                // an alert's tag, as the service's
+
+static void toast(const QString &text) { showToastWithMessage(MainViewController::singleton(), text); }
+
+AnthologyDetailCell::AnthologyDetailCell(QObject *parent) : QObject(parent)
+{
+    likeButton->setNImage("zhan-icon-nor", "zhan-icon-pre");
+    unlikeButton->setNImage("cai-icon-nor", "cai-icon-pre");
+    for (TabbarButton *button : {likeButton, unlikeButton}) {
+        button->setIsAnimation(true);
+        button->setIsTouchOnce(true);
+    }
+    likeButton->getButtonEvent([this](bool) {
+        unlikeButton->setEnable(false);
+        m_isSupport = true;
+        sendSupport("1");
+    });
+    unlikeButton->getButtonEvent([this](bool) {
+        likeButton->setEnable(false);
+        m_isSupport = false;
+        sendSupport("0");
+    });
+}
+
+void AnthologyDetailCell::freshData(const VideoInfo &info)
+{
+    videoInfo = info;
+    isDownloadable = flag(info->downloadable);
+    isDownloadButtonHidden = !openAllEpisodes;
+    isShareButtonHidden = !showVerticalShareView;
+    if (const qint64 videoId = integer(info->videoId); videoId != m_videoId) {
+        m_videoId = videoId;
+        isExpanded = false;
+        title = text(info->collectionName);
+        descLabel = text(info->collectionDesc).remove('\n').remove('\r');
+        m_vote.cancel();                                // the last video's
+        resetButton();
+        m_counts.start(SupportOperation::getSupport(this, videoId));
+    }
+}
+
+void AnthologyDetailCell::resetButton()
+{
+    likeButton->resetButton();
+    unlikeButton->resetButton();
+}
+
+// Likes
+
+void AnthologyDetailCell::sendSupport(const QString &support)
+{
+    m_vote.start(SupportOperation::postSupport(this, m_videoId, support));
+}
+
+void AnthologyDetailCell::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                                const Error &error)
+{
+    const auto reply = error ? nullptr : record<SupportOperation>(object);
+    const bool isDone = reply && integer(reply->err_code) == 200;
+    if (m_vote.accepts(sender))
+        return isDone ? plusSupportNum() : resetButton();
+    const auto counts = isDone && m_counts.accepts(sender) ? record<SupportObject>(reply->data) : nullptr;
+    if (!counts)
+        return;
+    m_likes = integer(counts->up);
+    m_dislikes = integer(counts->down);
+    playCount = text(counts->playCount) + "次播放";
+    freshSupportNum();
+}
+
+void AnthologyDetailCell::plusSupportNum()
+{
+    ++(m_isSupport ? m_likes : m_dislikes);
+    toast(m_isSupport ? "已赞!" : "已踩!");
+    freshSupportNum();
+}
+
+void AnthologyDetailCell::freshSupportNum()
+{
+    likeButton->title = setLikeFormat(m_likes);
+    unlikeButton->title = setLikeFormat(m_dislikes);
+}
+
+QString AnthologyDetailCell::setLikeFormat(qint64 count)
+{
+    return count > 9998 ? QString::number(double(count) / 10000, 'f', 1) + 'w' : QString::number(count);
+}
+
+// Sharing and downloads
+
+void AnthologyDetailCell::share()
+{
+    if (videoInfo && showVerticalShareView)
+        showVerticalShareView(*videoInfo);
+}
+
+void AnthologyDetailCell::downloadButton()
+{
+    if (!videoInfo)
+        return;
+    if (!flag(videoInfo->downloadable))
+        return toast("该视频暂不提供缓存");
+    if (integer(videoInfo->downloadTips->tag) == membersOnly) {
+        const QString tips = text(videoInfo->downloadTips->tips);
+        const QString message = tips.isEmpty() ? QStringLiteral("该视频仅支持会员下载,请开通会员") : tips;
+        return (new AlertView({}, message, "取消", "确定", this, membersOnly))->show();
+    }
+    if (!openAllEpisodes)
+        return;
+    OrvoStatisticsConn::postPageViewStatisticsWithNumber("60", "0", "0", "0", "0");
+    const qint64 page = integer(videoInfo->pageCount);
+    const QVariantMap parameters{{"videoId", QString::number(downloadVideoId)}, {"osType", "ios"},
+                                 {"downloadType", QString::number(downloadType)}, {"pageCount", QString::number(page)}};
+    openAllEpisodes({m_videoId, ZoderiJsonHttpOperation::buildPath("v3/video/getDownloadList"), parameters, true, page}, {});
+}
+
+void AnthologyDetailCell::alertView(AlertView *alert, int clickedButtonAtIndex)
+{
+    if (alert->tag == membersOnly && clickedButtonAtIndex == 1)
+        NotificationCenter::post("VODDownloadOpenVipNotification");
+}
+
+#include "moc_AnthologyDetailCell.cpp"

@@ -1,0 +1,50 @@
+#pragma once
+#include "NetworkModel/RequestSlot.h"
+#include "ServiceApi/Videos.h"
+#include "ServiceApi/Votes.h"
+#include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Widgets/TabbarButton.h"
+
+// What the video is, what people think of it, and what can be done with it.
+class AnthologyDetailCell : public QObject, public JsonHttpOperationDelegate, public AlertViewDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWS(AnthologyDetailCell, QString, title)
+    SHOWS(AnthologyDetailCell, QString, playCount)
+    SHOWS(AnthologyDetailCell, QString, descLabel)
+    SHOWS(AnthologyDetailCell, bool, isExpanded)
+    SHOWS(AnthologyDetailCell, bool, isDownloadable)
+    SHOWS(AnthologyDetailCell, bool, isDownloadButtonHidden, true)
+    SHOWS(AnthologyDetailCell, bool, isShareButtonHidden, true)
+    OWNS(TabbarButton, likeButton)
+    OWNS(TabbarButton, unlikeButton)
+public:
+    explicit AnthologyDetailCell(QObject *parent = nullptr);
+    using VideoInfo = std::shared_ptr<PhoneVideoInfo>;
+    VideoInfo videoInfo;
+    int downloadType = 1;                               // of the list that plays
+    qint64 downloadVideoId = 0;                         // whose list is offered for download
+
+    void freshData(const VideoInfo &info);              // a new video starts collapsed
+    Q_INVOKABLE void expand() { isExpanded = !isExpanded; }
+    Q_INVOKABLE void share();
+    Q_INVOKABLE void downloadButton();
+    static QString setLikeFormat(qint64 count);
+
+    // The share panel's room fills this; it locks the rotation while it is open.
+    static inline std::function<void(const PhoneVideoInfo &)> showVerticalShareView;
+
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+    void alertView(AlertView *alert, int clickedButtonAtIndex) override;
+
+private:
+    void resetButton();
+    void sendSupport(const QString &support);
+    void plusSupportNum();
+    void freshSupportNum();
+    RequestSlot m_counts, m_vote;
+    qint64 m_videoId = 0;
+    qint64 m_likes = 0, m_dislikes = 0;
+    bool m_isSupport = false;
+};

@@ -1,0 +1,22 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Zoderi.Looks
+import Zoderi.VODPlayer as App
+
+SlideSheet {
+    id: root
+    required property App.FullscreenAnthologyView view
+    sheet: view
+    EpisodeRow {
+        y: 8
+        width: parent.width
+        row: root.view.row
+        color: "transparent"
+        headHeight: 0
+        itemHeight: 89
+        delegate: FACollectionViewCell {
+            isPlaying: index === root?.view.row.selectedIndex
+            onClicked: root.view.row.didSelectItem(index)
+        }
+    }
+}

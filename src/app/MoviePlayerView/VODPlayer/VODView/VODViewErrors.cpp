@@ -1,0 +1,162 @@
+#include "BaseKit/Addresses.h"
+#include "BaseKit/FailureRecord.h"
+#include "MainView/MainViewController.h"
+#include "MoviePlayerView/VODPlayer/VODView/VODView.h"
+#include "NetworkModel/CDNErrorCode.h"
+#include "StatisticsModel/OrvoStatisticsConn.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "platform/Log.h"
+#include "platform/RunLoop.h"
+
+// A film that stops by itself. It goes on from another node, from its beginning on the same one, or from the network in
+// place of a broken download; when that is of no use, the viewer is told and may try again.
+
+static const QByteArray reconnectAction = "reconnectCDN";
+static const QString loadingTimeOut = QStringLiteral("PLAYERTIMEOUTURLASSET");
+static const char *const serverTrouble = "报告！服务器闹情绪啦，点我重试～";
+
+static QString addressOf(const VODPlayerTrack &track) { return track.streamURL.toString(QUrl::FullyEncoded); }
+
+static void toast(const char *message) { showToastWithMessage(MainViewController::singleton(), message); }
+
+static void publish(const char *number, const QStringList &detail)
+{
+    publishRecordNotification(QStringLiteral("20.") + number, withoutTicket(detail.join("____")), false);
+}
+
+QStringList VODView::failedFilm() const
+{
+    return {"videoID:" + videoID(), QStringLiteral("defineType:%1").arg(vodTrack->defineType())};
+}
+
+QStringList VODView::failedStream() const
+{
+    return failedFilm() << "URL:" + vodTrack->currentRouteURL << "streamURL:" + addressOf(*vodTrack);
+}
+
+// The viewer was watching: the stall report says why that ended.
+void VODView::reportBrokenPlay(const QString &code, const QString &reason)
+{
+    postPlayCaton("2", {}, milliseconds(), code, "es=" + withoutTicket(reason));
+    vodTrack->isPostError = true;
+    m_bufferCount = m_bufferHeartbeat = 0;
+}
+
+void VODView::videoPlayerNotifyTimeOut(KXVideoPlayer *, const TrackPtr &, int kind)
+{
+    if (m_isDismissed)
+        return;
+    const char *number = kind == KXVideoPlayer::LoadingTimeOut ? "100007"
+                         : kind == KXVideoPlayer::SeekTimeOut  ? "100009"
+                         : kind == KXVideoPlayer::SuspendTimeOut ? "100008" : "100020";
+    const bool isLoading = kind == KXVideoPlayer::LoadingTimeOut;
+    if (isLoading) {
+        m_cdnErrorType = 0;
+        reconnectCDN({loadingTimeOut, 0, {}, {}});
+    }
+    publish(number, failedStream());
+    LogDebug("", QStringLiteral("video player time out: %1").arg(kind));
+    LogError("PlayTimeOut|",
+             QStringLiteral("VideoId:%1,TimeOuttype:%2,isPreLoading:%3").arg(videoID()).arg(kind).arg(m_isPreloading));
+    if (isLoading)
+        return;
+    videoPlayer->stop();
+    asyncShowError(kind, "糟糕！视频服务器掉链子了，点我重试~");
+    if (isEndFisrtPlay)
+        reportBrokenPlay("9.0.-1001", "timeout");
+}
+
+void VODView::handleErrorCodeError(int code, const TrackPtr &, const Error &error)
+{
+    if (m_isDismissed)
+        return;
+    LogDebug("", QStringLiteral("handleErrorCode:%1,info:%2").arg(code).arg(withoutTicket(error.description)));
+    LogError("PlayerError|", QStringLiteral("%1,Code:%2,Error:%3,isPreLoading:%4")
+                                 .arg(logText()).arg(code).arg(withoutTicket(error.description)).arg(m_isPreloading));
+    const bool isUnplayable = code == 903 || code == 906;
+    const auto kind = [&](const QString &message) {
+        return QStringList{"Type:VOD", QStringLiteral("ErrorCode:%1").arg(code), "ErrorMessage:" + message};
+    };
+    if (vodTrack->isLocalFile()) {
+        const bool isKnown = isUnplayable || code == 907;
+        publish(isUnplayable ? "200001" : isKnown ? "200002" : "100020",
+                kind(isKnown ? error.description : "Unknow") + failedFilm());
+        vodTrack->isLocalFileError = vodTrack->isAutoRetryCDN = true;
+        return loadAgain();
+    }
+    if (isUnplayable) {
+        publish("100005", kind(error.description) + failedStream());
+        m_cdnErrorType = 1;
+        return reconnectCDN(error);
+    }
+    if (code == 907 && vodTrack->canRetry())
+        return retryVideoTrack();
+    if (code == 907) {
+        const bool isKnown = error.domain == "AVFoundationErrorDomain" || error.domain == urlErrorDomain;
+        reportBrokenPlay(QStringLiteral("%1.%2").arg(isKnown ? "9.0" : "99").arg(error.code), error.description);
+        publish("100006", kind(error.description) + failedStream()
+                              << QStringLiteral("playtime:%1").arg(vodTrack->currentVideoDuration));
+    }
+    videoPlayer->stop();
+    toast(code == 907 ? "视频源异常!" : "未知错误!");
+    asyncShowError(code, serverTrouble);
+}
+
+void VODView::retryVideoTrack()
+{
+    LogDebug("", "retryVideoTrack");
+    vodTrack->isAutoRetryCDN = true;
+    loadAgain();
+}
+
+// The network may have changed since the film was first loaded.
+void VODView::loadAgain()
+{
+    videoPlayer->stop();
+    nonWifiPlayEnable() ? videoPlayer->reloadCurrentVideoTrack() : holdBack(HeldBack::Stream);
+}
+
+// Another node
+
+void VODView::reconnectCDN(const Error &error)
+{
+    LogDebug("", "reconnectCDN");
+    if (!isNetConnected()) {
+        toast("网络异常!");
+        return showNoNetwork();
+    }
+    const bool isLast = vodTrack->getRetryNum() >= 3, isStream = !vodTrack->streamURL.isEmpty();
+    if (isStream) {
+        const QString code = error.domain == loadingTimeOut ? "303000" : CDNErrorCode::getErrorCodeWithStep(3, error);
+        const QString reason = withoutTicket(QStringList{error.domain, error.reason, error.description}.join('_'));
+        postPlayQuality("3", "-1", addressOf(*vodTrack), code, "es=" + reason, isLast ? "1" : "0");
+    }
+    if (!isLast) {
+        cancelReconnection();
+        return DelayedCalls::after(1, this, reconnectAction, [this] { reconnectCDNWithDelay(); });
+    }
+    if (isStream && !isEndFisrtPlay) {
+        OrvoStatisticsConn::buildPlayEventWithAct("cdn", m_cdnErrorType ? "error" : "timeout", 1);
+        vodTrack->cdnTimeConsume = 0;
+    }
+    LogDebug("", "reconnectCDN beyond 2 times");
+    videoPlayer->stop();
+    toast("网络异常!");
+    asyncShowError(-1, "报告!服务器闹情绪啦,点我重试~");
+}
+
+void VODView::reconnectCDNWithDelay()
+{
+    if (videoPlayer->isExistPlayer() && videoPlayer->state() != KXVideoPlayer::ContentLoading)
+        return;                                         // a slow node has answered meanwhile
+    if (vodTrack->writeToCDN()) {
+        LogDebug("", "reconnectCDN will load track:" + withoutTicket(addressOf(*vodTrack)));
+        return loadAgain();
+    }
+    LogDebug("", "writeToCDN false");
+    videoPlayer->stop();
+    asyncShowError(100, serverTrouble);
+    toast(vodTrack->streamURL.isEmpty() ? "获取播放地址失败!" : "网络异常!");
+}
+
+void VODView::cancelReconnection() { DelayedCalls::cancel(this, reconnectAction); }

@@ -1,0 +1,200 @@
+#include "MoviePlayerView/VODPlayer/VODView/VODView.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "PlayerState/OrvoPlayerUtils.h"
+#include "platform/Log.h"
+
+// From an accepted film through its ads to its end, and what the application's comings and goings do to it.
+//
+// The film loads behind the ads and stands still until the last one is over: `shouldVideoPlayerChangeStateTo` is the gate.
+
+void VODView::DLNADidStop()
+{
+    if (!nonWifiPlayEnable())
+        return holdBack(HeldBack::Opening);
+    m_isPreloading = true;
+    requestAds();
+}
+
+void VODView::requestAds()
+{
+    adManager->applyNet(integer(m_video->videoId), text(m_video->pcUrl), integer(m_video->collectionId), text(m_video->adParams));
+}
+
+void VODView::KXADPlayerAllDownloadFinished()
+{
+    LogDebug("", "KXADPlayerAllDownloadFinished");
+    m_heldBack = HeldBack::Film;
+    resumeOnNetwork();
+}
+
+void VODView::KXADPlayerOver()
+{
+    LogDebug("", "KXADPlayerOver");
+    if (const auto ad = adManager->isExistCornerAD())
+        wVideoView->showCornerAD(ad);
+    m_isPreloading = false;
+    if (m_heldBack == HeldBack::Film && !nonWifiPlayEnable())
+        return holdBack(HeldBack::Film);
+    resumeOnNetwork();
+}
+
+void VODView::KXADButtonEvent(int event, const QString &info, bool external)
+{
+    const QString details = QStringLiteral("VideoId:%1,Info:%2").arg(videoID(), info);
+    switch (event) {
+    case 0:
+        LogInfo("ADEventPressBack|", details);
+        return askPage(Leave, {}, external);
+    case 1:
+        LogInfo("ADEventPressDetail|", details);
+        return askPage(OpenADLink, info, external);
+    case 4:
+        return askPage(OpenADLink, info, external);
+    case 6:
+        return setOrientation(Portrait);
+    case 7:
+        return setOrientation(LandscapeRight);
+    case 8:
+        LogInfo("ADEventPressSkipByVip|", details);
+        return askPage(SkipADByVip, info, external);
+    }
+}
+
+void VODView::showVipSkipAd()
+{
+    if (m_vipNeedSkipAd && wVideoView->controlView)
+        wVideoView->controlView->showBottomTips(1, "尊贵的会员,已为您跳过广告", true, 5);
+}
+
+void VODView::playVideo()
+{
+    LogDebug("", "playVideo, init and load track");
+    cancelReconnection();
+    vodTrack = std::make_shared<VODPlayerTrack>();
+    vodTrack->isTryPlay = m_isInFreeTry;
+    vodTrack->hasNext = hasNextVideo();
+    vodTrack->sourceId = m_sourceid;
+    vodTrack->cdnType = m_firstCdnType;
+    vodTrack->setVideoObject(m_video);
+    videoPlayer->loadVideoWithTrack(vodTrack);
+    followCasts();
+}
+
+bool VODView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
+{
+    if (state != KXVideoPlayer::ContentPlaying)
+        return true;
+    if (m_isPreloading || !adManager)
+        return false;
+    if (adManager->isShowPauseAD)
+        adManager->hidePauseAD();
+    return !adManager->isMidADPlay && !notNeedRetrySource && !DLNAManager::sharedManager().isDLNAIng() && m_shouldPlay
+        && !isAskingOverCellular();
+}
+
+// The end
+
+void VODView::videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &)
+{
+    LogInfo("PlayEnd|", logText());
+    if (m_isInFreeTry)
+        return showSourceFailed();
+    SourceStatisticsConn::sharedInstance().isAutoPlayNext = true;
+    nextVideo();
+}
+
+void VODView::nextVideo()
+{
+    endStatisticData(false);
+    if (delegate && delegate->hasNextVideoUrl()) {
+        LogInfo("StartPlayNextVideo|", logText());
+        return;
+    }
+    m_isPlayEnd = true;
+    wVideoView->endPlay();
+    LogInfo("ShowRePlayButton|", logText());
+}
+
+void VODView::receiveNextVideoInfo(const QVariant &information)
+{
+    if (information.typeId() != QMetaType::QVariantMap)
+        return;
+    const QVariantMap next = information.toMap();
+    m_apSelectIndex = int(integer(next["videoIndex"]));
+    m_apNextVideoId = flag(next["hasNext"]) ? text(next["nextVideoId"]) : QString();
+}
+
+// The application and the pages over the player
+
+void VODView::ResignActive()
+{
+    VHPlayerView::ResignActive();
+    LogInfo("VODPageResignActive|", "VideoId:" + videoID());
+    m_shouldPlay = false;
+    if (!m_isPlayEnd)
+        pause();
+}
+
+void VODView::BecomeActive()
+{
+    VHPlayerView::BecomeActive();
+    LogInfo("VODPageBecomeActive|", "VideoId:" + videoID());
+    m_shouldPlay = true;
+    if (DLNAManager::sharedManager().isDLNAIng())
+        return;
+    showCastState(DLNAManager::Idle);
+    if (m_isPlayEnd || OrvoPlayerUtils::shareInstance().isPresentController || !nonWifiPlayEnable())
+        return;
+    play();
+    pause();
+    play();
+}
+
+void VODView::EnterBackground()
+{
+    VHPlayerView::EnterBackground();
+    LogInfo("VODPageEnterBackground|", "VideoId:" + videoID());
+    if (DLNAManager::sharedManager().isDLNAIng())
+        return;
+    pause();
+    endStatisticData(true);
+}
+
+void VODView::EnterForeground()
+{
+    LogInfo("VODPageEnterForeground|", "VideoId:" + videoID());
+    VHPlayerView::EnterForeground();
+}
+
+void VODView::enterFakeBackground()
+{
+    if (m_isPlayEnd)
+        return;
+    pause();
+    if (wVideoView->controlView)
+        wVideoView->controlView->setControlViewHide(false, BaseControlView::Slide);
+}
+
+void VODView::exitFakeBackground()
+{
+    if (adManager->isFinishedADPlay && !m_isPlayEnd && nonWifiPlayEnable())
+        play();
+}
+
+void VODView::hideADDetail()
+{
+    if (!m_isShowCornerADDetail) {
+        if (adManager)
+            adManager->hideADDetail();
+        return;
+    }
+    m_isShowCornerADDetail = false;
+    if (!m_isPlayEnd && nonWifiPlayEnable())
+        play();
+}
+
+void VODView::resumePlay()
+{
+    notNeedRetrySource = false;
+    resumeOnNetwork();
+}

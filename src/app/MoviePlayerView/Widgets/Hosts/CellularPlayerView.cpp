@@ -1,0 +1,193 @@
+#include "MoviePlayerView/Widgets/Hosts/CellularPlayerView.h"
+#include "BaseKit/Value.h"
+#include "MainView/MainViewController.h"
+#include "NetworkModel/JsonHttpOperation.h"
+#include "NetworkModel/RIVONetworkManager.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "UIHelpper/Pages/PhoneNavigationViewController.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "UIHelpper/Ways.h"
+#include "PlayerState/OrvoPlayerUtils.h"
+#include "platform/Surroundings.h"
+#include <QJsonDocument>
+
+enum AlertTag { NetworkChanged = 1000, BeforePlaying = 1003, PackOffer = 0 };
+
+CellularPlayerView::~CellularPlayerView() { cancelPackRequest(); }
+
+bool CellularPlayerView::nonWifiPlayEnable() const
+{
+    return playOverCellular || !ApplicationConfig::getNonWifiAlter() || RIVONetworkManager::shareInstance()->isWifi();
+}
+
+QString CellularPlayerView::nameOfCellular() const { return RIVONetworkManager::currentReachabilityStatus(); }
+
+void CellularPlayerView::tellOnce(const QString &message)
+{
+    if (!std::exchange(m_isShowedCellularNotify, true))
+        showToastWithMessage(MainViewController::singleton(), message);
+}
+
+// The network has changed, or the viewer wants to play on one that needs a yes.
+void CellularPlayerView::observeNetworkChanged()
+{
+    if (!videoPlayer)
+        return;
+    const RIVONetworkManager &network = *RIVONetworkManager::shareInstance();
+    const bool isQuestionOn = ApplicationConfig::getNonWifiAlter();
+    if (isQuestionOn ? nonWifiPlayEnable() : network.isWifi() && alert) {           // some films need Wi-Fi even so
+        stopAskingOverCellular();
+        resumeOnNetwork();
+    } else if (!isQuestionOn) {
+        if (!network.isWifi())
+            tellOnce(network.isReachable() ? QStringLiteral("正在使用%1流量播放!").arg(nameOfCellular()) : QStringLiteral("无网络"));
+    } else if (network.isReachable()) {
+        pause();
+        holdAds(true);
+        askToContinue(NetworkChanged, &CellularPlayerView::resumeOverCellular);
+    } else {
+        tellOnce(QStringLiteral("无网络"));
+    }
+}
+
+// Whoever else stopped the ads lets them go on.
+void CellularPlayerView::holdAds(bool hold)
+{
+    if (!adManager || hold == m_isHoldingAds || (hold && !adManager->isAllowPlay))
+        return;
+    m_isHoldingAds = hold;
+    adManager->setIsAllowPlay(!hold);
+}
+
+void CellularPlayerView::stopAskingOverCellular()
+{
+    cancelPackRequest();
+    if (alert)
+        alert->dismiss();
+    holdAds(false);
+}
+
+// Questions
+
+void CellularPlayerView::agree(void (CellularPlayerView::*yes)())
+{
+    playOverCellular = true;
+    stopAskingOverCellular();
+    (this->*yes)();
+}
+
+void CellularPlayerView::askToContinue(int tag, void (CellularPlayerView::*yes)())
+{
+    cancelPackRequest();
+    showPlayingAlertWithTag(tag, {},
+                            QStringLiteral("陛下,是否要在%1网络下继续播放?").arg(RIVONetworkManager::currentReachabilityStatus()),
+                            QStringLiteral("暂不"), QStringLiteral("继续"));
+    m_question = alert;
+    alert->cancelHandler = [self = QPointer(this)] {
+        if (self)
+            self->manullyExitOverCellular();
+    };
+    alert->otherHandler = [self = QPointer(this), yes] {
+        if (self)
+            self->agree(yes);
+    };
+}
+
+void CellularPlayerView::showOriginalCellularAlert() { askToContinue(BeforePlaying, &CellularPlayerView::startOverCellular); }
+
+// The carrier's data pack
+
+void CellularPlayerView::showCellularPackAlert()
+{
+    cancelPackRequest();
+    if (OrvoPlayerUtils::shareInstance().refusedCPAlert)
+        return showOriginalCellularAlert();
+    const auto carrier = Surroundings::phone().carrier();
+    m_packRequest = std::make_shared<HttpOperation>(
+        HttpManager().request("GET", QUrl(ZoderiJsonHttpOperation::buildPath(QStringLiteral("/mobile/uip"))),
+                              {{QStringLiteral("code"), carrier ? carrier->networkCode : QString()}}, HttpManager::Form));
+    m_packRequest->request.timeout = m_packRequest->request.limit = 3;
+    m_packRequest->request.maximumBody = 1024 * 1024;
+    m_packRequest->success = [this](const auto &, const QByteArray &body) { packAnswered(body); };
+    m_packRequest->failure = [this](const auto &, const Error &) { packAnswered({}); };
+    m_queue.add(m_packRequest);
+}
+
+void CellularPlayerView::cancelPackRequest()
+{
+    if (const auto request = std::exchange(m_packRequest, {})) {
+        request->success = {};
+        request->failure = {};
+        request->cancel();
+    }
+}
+
+void CellularPlayerView::packAnswered(const QByteArray &body)
+{
+    m_packRequest.reset();
+    const QVariantMap reply = QJsonDocument::fromJson(body).toVariant().toMap();
+    const bool isAccepted = integer(reply[QStringLiteral("err_code")]) == 200;
+    m_cellularPackInfo = isAccepted ? reply[QStringLiteral("data")].toMap() : QVariantMap();
+    m_cellularPackInfo.isEmpty() ? showOriginalCellularAlert() : showCellularPack();
+}
+
+void CellularPlayerView::showCellularPack()
+{
+    showPlayingAlertWithTag(PackOffer, {}, text(m_cellularPackInfo[QStringLiteral("title")]), QStringLiteral("无情拒绝"),
+                            QStringLiteral("继续观看"));
+    m_question = alert;
+    alert->detailTitle = QStringLiteral("点这里了解详情>>");
+    alert->detailHandler = [self = QPointer(this)] {
+        if (self)
+            self->showCellularPackDetail();
+    };
+    alert->cancelHandler = [self = QPointer(this)] {
+        OrvoPlayerUtils::shareInstance().refusedCPAlert = true;
+        if (self)
+            self->manullyExitOverCellular();
+    };
+    alert->otherHandler = [self = QPointer(this)] {
+        if (self)
+            self->agree(&CellularPlayerView::startOverCellular);
+    };
+}
+
+// An alert lies over every page, so the offer makes way and comes back afterwards.
+void CellularPlayerView::showCellularPackDetail()
+{
+    const QUrl url(text(m_cellularPackInfo[QStringLiteral("url")]));
+    if (url.host().isEmpty() || (url.scheme() != QLatin1String("http") && url.scheme() != QLatin1String("https")))
+        return;
+    alert->dismiss();
+    m_isPackDetailOpen = true;
+    presentOverPlayer(url.toString(QUrl::FullyEncoded));
+}
+
+// Pages over the player
+
+void CellularPlayerView::presentOverPlayer(const QString &url)
+{
+    BaseViewController *page = Ways::makeWebPage(url, {}, {});
+    auto *pages = new PhoneNavigationViewController(page);
+    pages->modalPresentationStyle = BaseViewController::OverCurrentContext;
+    notNeedRetrySource = true;
+    page->setCloseButton([self = QPointer(this)] {
+        if (self)
+            self->dismissFeedbackVC();
+    });
+    if (BaseViewController *top = MainViewController::singleton()->topViewController())
+        top->presentViewController(pages);
+    else
+        pages->deleteLater();
+}
+
+void CellularPlayerView::dismissFeedbackVC()
+{
+    notNeedRetrySource = false;                         // the player is in front again
+    if (BaseViewController *top = MainViewController::singleton()->topViewController())
+        top->dismissViewController();
+    if (std::exchange(m_isPackDetailOpen, false) && videoPlayer)
+        nonWifiPlayEnable() ? resumeOnNetwork() : showCellularPack();
+}
+
+#include "moc_CellularPlayerView.cpp"

@@ -1,0 +1,81 @@
+#pragma once
+#include "MoviePlayerView/Widgets/ADPlay/KXADNetManager.h"
+#include "OrvoPlayer/KXVideoPlayer.h"
+#include "OrvoPlayer/KXVideoQueuePlayerViewTemple.h"
+#include "UIHelpper/Alerts/AlertView.h"
+
+// The page that a player host stands on.
+class VHPlayerViewDelegate : public Delegate
+{
+public:
+    virtual void playerControlEvent(int /*event*/, const QString & /*info*/, bool /*external*/) {}    // VHPlayerView::PageEvent
+    virtual bool hasNextVideoUrl() { return false; }    // true: the next episode is being opened
+    virtual void upDateVideoId(qint64 /*videoId*/) {}   // of live rooms
+};
+
+// The base of every player: holds the picture and the ads over it, owns who plays them, turns with the phone and answers
+// whatever it isn't asked to decide. A new `videoID` starts it.
+class VHPlayerView : public QObject, public KXVideoPlayerDelegate, public KXADNetManagerDelegate, public AlertViewDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWS(VHPlayerView, KXVideoPlayerViewTemple *, videoView)
+    SHOWS(VHPlayerView, KXVideoQueuePlayerViewTemple *, adView)         // none: a player without ads
+    SHOWS(VHPlayerView, bool, isFullScreen)
+public:
+    // What the page is asked for; the `info` of the links is their address.
+    enum PageEvent {
+        Leave = 0, LeaveToo = 1, OpenADLink = 2, SkipADByVip = 3, OpenPlayError = 4, OpenOverlayLink = 5, OpenVip = 6
+    };
+
+    // Both views are the host's from now on.
+    explicit VHPlayerView(KXVideoPlayerViewTemple *videoView = nullptr, KXVideoQueuePlayerViewTemple *adView = nullptr,
+                          QObject *parent = nullptr);
+    ~VHPlayerView() override;
+    Weak<VHPlayerViewDelegate> delegate;
+
+    const QString &videoID() const { return m_videoID; }
+    virtual void setVideoID(const QString &videoID);    // the same one starts it anew
+    virtual void applyNet();                            // starts `videoID`
+    virtual void playVideo() {}
+    virtual void nextVideo() {}
+    virtual bool hasNextVideo() const { return true; }
+    virtual bool nonWifiPlayEnable() const { return true; }     // may play on the network that there is
+
+    // Turning. `setOrientation` asks the phone to turn, too; nothing happens while players may not turn.
+    enum Orientation { Portrait = 1, LandscapeRight = 3, LandscapeLeft = 4 };
+    void setOrientation(int orientation);
+    void setOrientation1(int orientation);              // unless it stands so already
+    int currentOrientation() const;                     // of the phone; flat on a table, the last one
+    int lastOrientation = Portrait;
+
+    // One question at a time; the answer comes to the AlertViewDelegate's operations.
+    void showPlayingAlertWithTag(int tag, const QString &title, const QString &message, const QString &cancel,
+                                 const QString &confirm);
+
+    std::unique_ptr<KXVideoPlayer> videoPlayer;         // none once the page has been left
+    std::unique_ptr<KXADNetManager> adManager;
+    bool isEndFisrtPlay = false;                        // the current video has played
+
+    void videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &) override { nextVideo(); }
+
+protected:
+    virtual void ResignActive();
+    virtual void BecomeActive();
+    virtual void EnterBackground();
+    virtual void EnterForeground();
+    virtual void observeNetworkChanged() {}
+    virtual void playerGetTruthURL() {}
+    virtual void setFullScreen(bool /*full*/) {}        // the views' layers
+
+    void askPage(PageEvent event, const QString &info = {}, bool external = false);
+    void play() { if (videoPlayer) videoPlayer->play(); }
+    void pause() { if (videoPlayer) videoPlayer->pause(); }
+    void reloadFromScratch();                           // the current track
+    QPointer<AlertView> alert;
+
+private:
+    void addObservers();
+    void orientationChange();
+    QString m_videoID;
+};

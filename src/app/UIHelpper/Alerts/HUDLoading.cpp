@@ -1,0 +1,45 @@
+#include "UIHelpper/Alerts/HUDLoading.h"
+#include "UIHelpper/Views/After.h"
+#include "UIHelpper/Views/Face.h"
+
+static ProgressHUD *panelOf(const QObject *view)
+{
+    for (ProgressHUD *panel : view->findChildren<ProgressHUD *>(Qt::FindDirectChildrenOnly))
+        if (!panel->isLeaving)
+            return panel;
+    return nullptr;
+}
+
+static void show(QObject *view, const QString &text, const QString &image, int milliseconds)
+{
+    if (ProgressHUD *old = panelOf(view))
+        removeCover(old);
+    auto *panel = new ProgressHUD(view);
+    panel->label = text;
+    panel->image = image;
+    coverView(view, panel);
+    if (milliseconds)
+        afterMovement(panel, milliseconds, [panel] { panel->hide(); });
+}
+
+void ProgressHUD::hide()
+{
+    isLeaving = true;
+    afterMovement(this, 300, [this] { removeCover(this); });
+}
+
+void showWithLabel(QObject *view, const QString &text) { show(view, text, {}, 0); }
+void showWithToast(QObject *view, const QString &text) { show(view, text, "notice-success", 3000); }
+void showErrorToast(QObject *view, const QString &text) { show(view, text, "notice-fail", 1000); }
+
+void hideHUD(QObject *view)
+{
+    if (ProgressHUD *panel = panelOf(view))
+        panel->hide();
+}
+
+QString hudOn(const QObject *view)
+{
+    const ProgressHUD *panel = panelOf(view);
+    return panel ? panel->label.value() : QString();
+}

@@ -1,0 +1,34 @@
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Pages/BaseViewController.h"
+#include "UIHelpper/Alerts/BottomPanel.h"
+
+KeyWindow &KeyWindow::shared()
+{
+    static KeyWindow window;
+    return window;
+}
+
+void KeyWindow::addSubview(QObject *view)
+{
+    if (list.views().contains(view))
+        return;
+    view->setParent(this);
+    list.append(view);
+}
+
+void KeyWindow::removeSubview(QObject *view)
+{
+    list.remove(view);
+    view->deleteLater();
+}
+
+void KeyWindow::goBack()
+{
+    if (auto *panel = qobject_cast<BottomPanel *>(topView()))
+        panel->cancel();
+    else if (auto *alert = qobject_cast<AlertView *>(topView()))
+        alert->clickButtonAtIndex(0);
+    else if (rootViewController)
+        rootViewController->frontPage()->navigationBar->backButton->click();
+}

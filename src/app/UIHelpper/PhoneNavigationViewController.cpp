@@ -1,1 +1,0 @@
-#include "UIHelpper/PhoneNavigationViewController.h"

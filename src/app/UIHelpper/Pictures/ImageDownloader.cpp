@@ -1,0 +1,184 @@
+#include "UIHelpper/Pictures/ImageDownloader.h"
+#include "UIHelpper/Pictures/ImageData.h"
+#include "platform/Clock.h"
+#include "platform/Folders.h"
+#include "platform/RunLoop.h"
+#include <QBuffer>
+#include <QCache>
+#include <QCryptographicHash>
+#include <QDir>
+#include <QImageReader>
+#include <QMutex>
+#include <QSaveFile>
+
+namespace ImageDownloader {
+
+static constexpr int memoryLimit = 24 << 20;
+static constexpr qint64 diskLimit = 100 << 20;
+static constexpr double maximumAge = 7 * 24 * 3600;
+
+// Pictures as they came, so that a small view never holds a large picture decoded.
+static QMutex mutex;
+static QCache<QString, QByteArray> memory(memoryLimit);
+
+static QString folder() { return Folders::caches() + "/Images"; }
+static QString pathOf(const QString &key)
+{
+    return folder() + '/' + QCryptographicHash::hash(key.toUtf8(), QCryptographicHash::Sha1).toHex();
+}
+
+QString escaped(const QString &url)
+{
+    return QString::fromLatin1(QUrl(url.trimmed()).toEncoded());
+}
+
+static void remember(const QString &key, const QByteArray &data)
+{
+    QMutexLocker lock(&mutex);
+    memory.insert(key, new QByteArray(data), int(qMin<qsizetype>(data.size(), memoryLimit + 1)));
+}
+
+QByteArray storedData(const QString &key)
+{
+    {
+        QMutexLocker lock(&mutex);
+        if (const QByteArray *held = memory.object(key))
+            return *held;
+    }
+    QFile file(pathOf(key));
+    if (!file.open(QFile::ReadOnly))
+        return {};
+    const QByteArray data = file.readAll();
+    remember(key, data);
+    return data;
+}
+
+QImage decode(const QByteArray &data, const QSize &cover)
+{
+    QBuffer buffer(const_cast<QByteArray *>(&data));
+    buffer.open(QBuffer::ReadOnly);
+    QImageReader reader(&buffer);
+    if (reader.format().startsWith("svg"))
+        return {};                                      // a drawing from outside may name files of ours
+    reader.setAutoTransform(true);
+    const QSize size = reader.size();
+    if (!cover.isEmpty() && size.isValid() && size.width() > cover.width() && size.height() > cover.height())
+        reader.setScaledSize(size.scaled(cover, Qt::KeepAspectRatioByExpanding));
+    return reader.read();
+}
+
+// Everyone who waits for the same address shares one transfer.
+static QHash<QString, QList<DataCompletion>> waiting;
+
+static HttpQueue &queue()
+{
+    static HttpQueue &pictures = *new HttpQueue(6);     // never taken down: transfers may run to the very end
+    return pictures;
+}
+
+void fetchData(const QString &key, DataCompletion completion)
+{
+    QList<DataCompletion> &calls = waiting[key];
+    calls << std::move(completion);
+    if (calls.size() > 1)
+        return;
+    const auto answer = [key](const QByteArray &data, const Error &error) {
+        for (const DataCompletion &call : waiting.take(key))
+            call(data, error);
+    };
+    const QUrl url(key);
+    if (!url.scheme().startsWith("http") || url.host().isEmpty()) {
+        onMainThread([answer] { answer({}, {urlErrorDomain, UrlErrorUnsupportedUrl, "unsupported URL", {}}); });
+        return;
+    }
+    HttpRequest request;
+    request.url = url;
+    request.timeout = 15;
+    request.cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
+    auto operation = std::make_shared<HttpOperation>(request);
+    operation->success = [key, answer](const auto &, const QByteArray &body) {
+        remember(key, body);
+        onGlobalQueue([key, body, answer] {
+            QDir().mkpath(folder());
+            QSaveFile file(pathOf(key));
+            if (file.open(QFile::WriteOnly) && file.write(body) == body.size())
+                file.commit();
+        });
+        answer(body, {});
+    };
+    operation->failure = [answer](const auto &, const Error &error) { answer({}, error); };
+    queue().add(operation);
+}
+
+void download(const QString &url, Completion completion, Option option)
+{
+    const QString key = escaped(url);
+    const auto finish = [completion](const QByteArray &data, const Error &error) {
+        if (error)
+            return completion({}, error);
+        onGlobalQueue([=] {
+            const QImage image = decode(data);
+            onMainThread([=] {
+                completion(image, image.isNull() ? Error{"ImageErrorDomain", 0, "not a picture", {}} : Error{});
+            });
+        });
+    };
+    onGlobalQueue([=] {
+        const QByteArray data = option == RefreshCached ? QByteArray() : storedData(key);
+        onMainThread([=] { data.isEmpty() ? fetchData(key, finish) : finish(data, {}); });
+    });
+}
+
+QImage imageFromMemoryCache(const QString &url)
+{
+    QByteArray data;
+    {
+        QMutexLocker lock(&mutex);
+        if (const QByteArray *held = memory.object(escaped(url)))
+            data = *held;
+    }
+    return data.isEmpty() ? QImage() : decode(data);
+}
+
+QImage imageFromDiskCache(const QString &url)
+{
+    const QByteArray data = storedData(escaped(url));
+    return data.isEmpty() ? QImage() : decode(data);
+}
+
+QString file(const QString &url)
+{
+    const QString path = pathOf(escaped(url));
+    return QFile::exists(path) ? path : QString();
+}
+
+void clearMemory()
+{
+    QMutexLocker lock(&mutex);
+    memory.clear();
+}
+
+void clearDisk()
+{
+    QDir(folder()).removeRecursively();
+}
+
+qint64 diskSize()
+{
+    qint64 size = 0;
+    for (const QFileInfo &file : QDir(folder()).entryInfoList(QDir::Files))
+        size += file.size();
+    return size;
+}
+
+void cleanDisk()
+{
+    qint64 size = 0;
+    for (const QFileInfo &file : QDir(folder()).entryInfoList(QDir::Files, QDir::Time)) {      // newest first
+        size += file.size();
+        if (size > diskLimit || Clock::now() - file.lastModified().toMSecsSinceEpoch() / 1000.0 > maximumAge)
+            QFile::remove(file.filePath());
+    }
+}
+
+}

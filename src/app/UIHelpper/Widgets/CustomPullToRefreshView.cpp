@@ -1,0 +1,68 @@
+#include "UIHelpper/Widgets/CustomPullToRefreshView.h"
+#include "platform/Clock.h"
+
+static constexpr double releaseDistance = 45;
+
+CustomPullToRefreshView::CustomPullToRefreshView(Position position, CustomPullToRefreshDelegate *delegate, QObject *parent)
+    : QObject(parent), position(position), delegate(delegate), isDirectLoad(position != Top)
+{
+    const bool top = position == Top;
+    setupTip(top ? "下拉刷新" : "", Pulling);
+    setupTip(top ? "正在刷新" : "正在加载", Loading);
+    setupTip(top ? "释放刷新" : "", Release);
+    setupTip("加载失败", Finished);
+}
+
+static QString timeForPeople(const QDateTime &time)
+{
+    const qint64 days = time.date().daysTo(Clock::dateTime().date());
+    return time.toString(days == 0 ? "今天 HH:mm" : days == 1 ? "昨天 HH:mm" : "MM月dd日 HH:mm");
+}
+
+void CustomPullToRefreshView::setState(State to)
+{
+    if (to == state)
+        return;
+    if (state == Hidden && lastUpdateTime.isValid() && !lastUpdateTip.isEmpty())
+        lastUpdate = lastUpdateTip + ' ' + timeForPeople(lastUpdateTime);
+    if (to != Hidden)
+        tip = tips[to];                                 // what hides keeps its text while it goes
+    state = to;
+}
+
+void CustomPullToRefreshView::didPull(double distance)
+{
+    if (state == Loading || state == Finished || (isPullable && !isPullable()))
+        return;
+    if (distance <= 0)
+        setState(Hidden);
+    else if (isDirectLoad)
+        startLoading();
+    else
+        setState(distance < releaseDistance ? Pulling : Release);
+}
+
+void CustomPullToRefreshView::didPullReleased()
+{
+    if (state == Release)
+        startLoading();
+}
+
+void CustomPullToRefreshView::startLoading()
+{
+    setState(Loading);
+    if (delegate)
+        delegate->didStartLoading(this);
+}
+
+void CustomPullToRefreshView::didLoadComplete(const QVariant &error)
+{
+    hiding.cancel();
+    if (error.isValid() && !error.isNull()) {
+        setState(Finished);
+        hiding(1000, [this] { setState(Hidden); });
+        return;
+    }
+    lastUpdateTime = Clock::dateTime();
+    setState(Hidden);
+}

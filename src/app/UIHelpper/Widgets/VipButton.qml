@@ -1,0 +1,11 @@
+import QtQuick
+import Zoderi.Looks
+
+// The member's banner at the top of a page.
+WebImage {
+    id: root
+    signal clicked()
+    implicitHeight: 55
+    placeholder: "VipBanner"
+    MouseArea { anchors.fill: parent; onClicked: root.clicked() }
+}
