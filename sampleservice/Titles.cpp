@@ -7,7 +7,7 @@ Title::Title(const QJsonObject &from)
     , episodes(from["episodes"].toInt(1))
     , name(from["name"].toString())
     , isFilm(!from.contains("episodes"))
-    , hasIssues(kind == 3)
+    , hasIssues(kind == 1)
     , facts(from)
 {
 }

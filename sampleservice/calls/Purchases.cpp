@@ -168,6 +168,6 @@ Response memberLibraries(const Request &)
                 {"icon", "{service}/pictures/icon/vip.png"}, {"videoId", QString::number(title.videoId(1))},
                 {"publishTime", QString::number(title.facts["year"].toInt())}});
     }
-    return success(QJsonObject{{"typeId", 2}, {"splitItem", ""}, {"channelName", "会员影院"},
+    return success(QJsonObject{{"typeId", 3}, {"splitItem", ""}, {"channelName", "会员影院"},
         {"picUrl", "{service}/pictures/banner/1001.jpg"}, {"videoDetailData", videos}});
 }

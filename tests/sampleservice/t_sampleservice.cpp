@@ -66,7 +66,7 @@ private slots:
 
     void pagesOfAList()
     {
-        QCOMPARE(answer("/v1/media?typeId=3")["data"].toArray().size(), 30);
+        QCOMPARE(answer("/v1/media?typeId=1")["data"].toArray().size(), 30);
         QSet<qint64> ids;
         for (int number = 1; number <= 3; ++number) {
             for (const QJsonValue &episode :

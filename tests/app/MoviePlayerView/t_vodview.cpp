@@ -288,7 +288,7 @@ private slots:
         const auto config = ZoderiAnthologyConfig::sharedConfig();
         config->status = config->record = 1;
         auto type = std::make_shared<APApplyType>();
-        type->rootId = 1;
+        type->rootId = 2;
         config->applyTypes = QList{type};
         AnthologyPolicy::saveRootIdConfig({type});
         const auto stored = [](qint64 video) {

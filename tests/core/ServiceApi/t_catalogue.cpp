@@ -70,8 +70,8 @@ private slots:
         const auto section = received->getCategoryFilterByName("电影")->filterSections.all().value(0);
         QVERIFY(section && section->filterItems.count() > 1);
         const QVariantMap chosen{{text(section->filterType), section->filterItems.all()[1]->id}};
-        const auto chosenFilms = reply<MediaLibrary>(MediaLibrary::buildOperation(this, "2", 0, chosen));
-        const auto films = reply<MediaLibrary>(MediaLibrary::buildOperation(this, "2", 0, {}));
+        const auto chosenFilms = reply<MediaLibrary>(MediaLibrary::buildOperation(this, "3", 0, chosen));
+        const auto films = reply<MediaLibrary>(MediaLibrary::buildOperation(this, "3", 0, {}));
         QVERIFY(chosenFilms->count() > 0 && chosenFilms->count() < films->count());
         QVERIFY(mapped<Filter>(R"({"data":[{"type":"9"}]})")->getCategoryFilterByName("any"));
 

@@ -157,7 +157,7 @@ private slots:
         const auto list = reply<VideoListOperation>(first);
         QCOMPARE(list->count(), 30);
         QVERIFY(!text(list->reqid).isEmpty());
-        QCOMPARE(integer(list->dataRecords().value(0)->rootId), 1);
+        QCOMPARE(integer(list->dataRecords().value(0)->rootId), 2);
         for (int i = 0; i < 2; ++i)                     // the second time brings nothing new
             list->pushBack(*reply<VideoListOperation>(list->buildPageAtIndexOperation(first, 2, this)));
         QCOMPARE(list->count(), 47);
