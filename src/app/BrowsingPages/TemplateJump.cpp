@@ -12,37 +12,34 @@
 #include "platform/Device.h"
 #include "platform/OtherApps.h"
 
+TemplateJump::TemplateJump(BaseViewController *page, const std::optional<QVariant> &libId)
+    : targets{
+          {"concertliveplayer", &TemplateJump::jumpToActivity},
+          {"liveplayer", &TemplateJump::jumpToLive},
+          {"videoplayer", &TemplateJump::jumpToVideoPlayer},
+          {"subjectpage", &TemplateJump::jumpToSpecialTopic},
+          {"videolibrary", &TemplateJump::jumpToLibrary},
+          {"webview", &TemplateJump::jumpToWebView},
+          {"browser", &TemplateJump::jumpToBrowser},
+          {"otherapp", &TemplateJump::jumpToOtherApp},
+          {"undefined", nullptr},
+      },
+      page(page), libId(libId) {}
+
 void TemplateJump::jumpHandle(const Card &card)
 {
-    if (text(card->jumpType).compare(QLatin1String("undefined"), Qt::CaseInsensitive) != 0)
-        jumpByType(card, &TemplateJump::jumpToBrowser);
+    const QString type = isPresent(card->jumpType) ? text(card->jumpType).toLower() : missingType;
+    if (const Operation operation = targets.value(type, unknownType))
+        operation(*this, card);
 }
 
-void TemplateJump::jumpByType(const Card &card, Operation unknownType)
+void TemplateJump::setSources(int digit, const QString &id)
 {
-    static const QHash<QString, Operation> operations{
-        {"liveplayer", &TemplateJump::jumpToLive},
-        {"videoplayer", &TemplateJump::jumpToVideoPlayer},
-        {"subjectpage", &TemplateJump::jumpToSpecialTopic},
-        {"videolibrary", &TemplateJump::jumpToLibrary},
-        {"webview", &TemplateJump::jumpToWebView},
-        {"browser", &TemplateJump::jumpToBrowser},
-        {"otherapp", &TemplateJump::jumpToOtherApp},
-    };
-    const QString type = text(card->jumpType).toLower();
-    if (!isPresent(card->jumpType) || type == QLatin1String("concertliveplayer")) {
-        if (integer(card->activityId) == 0)
-            jumpToAncLive(card);
-        else
-            integer(card->ext) == 1 ? jumpToPayLive(card) : jumpToConcertLive(card);
-    } else if (const Operation operation = operations.value(type)) {
-        (this->*operation)(card);
-    } else {
-        (this->*unknownType)(playErrorCard());
-    }
+    vvSource = {{QStringLiteral("VS%1").arg(digit), id}};
+    pvSource = {{QStringLiteral("PS%1").arg(digit), id}};
 }
 
-TemplateJump::Card TemplateJump::playErrorCard()
+static TemplateJump::Card playErrorCard()
 {
     auto card = std::make_shared<TemplateData>();
     card->webUrl = QStringLiteral("%1?&code=%2&osType=ios&appVersion=%3&osVersion=%4&")
@@ -51,6 +48,17 @@ TemplateJump::Card TemplateJump::playErrorCard()
                        .arg(Bundle::shortVersion(), Device::systemVersionText());
     card->name = QString();
     return card;
+}
+
+void TemplateJump::jumpToUpdatePage(const Card &) { jumpToWebView(playErrorCard()); }
+void TemplateJump::jumpToUpdatePageInBrowser(const Card &) { jumpToBrowser(playErrorCard()); }
+
+void TemplateJump::jumpToActivity(const Card &card)
+{
+    if (integer(card->activityId) == 0)
+        jumpToAncLive(card);
+    else
+        integer(card->ext) == 1 ? jumpToPayLive(card) : jumpToConcertLive(card);
 }
 
 void TemplateJump::jumpToConcertLive(const Card &card) { Ways::openActivityLive(integer(card->activityId), false); }
@@ -65,26 +73,25 @@ void TemplateJump::jumpToAncLive(const Card &card)
     else if (const qint64 activityId = integer(room["activityId"]); room.contains("type") && activityId > 0)
         Ways::openActivityLive(activityId, integer(card->ext) == 1);
     else
-        jumpToWebView(playErrorCard());
+        jumpToUpdatePage();
 }
 
 void TemplateJump::jumpToLive(const Card &card) { Ways::openTVChannel(card); }
 
-void TemplateJump::setVideoSource() const
-{
-    SourceStatisticsConn::sharedInstance().setVVSourceWithDic({{"VS" + sourceDigit, sourceId}});
-}
-
 void TemplateJump::jumpToVideoPlayer(const Card &card)
 {
-    setVideoSource();
-    SourceStatisticsConn::sharedInstance().setPVSourceWithDic({{"PS" + sourceDigit, sourceId}});
-    Ways::openVideo(OrvoPlayerUtils::shareInstance().applyAnthologyPolicy(*card));
+    if (!vvSource.isEmpty())
+        SourceStatisticsConn::sharedInstance().setVVSourceWithDic(vvSource);
+    if (!pvSource.isEmpty())
+        SourceStatisticsConn::sharedInstance().setPVSourceWithDic(pvSource);
+    if (willOpenVideo)
+        willOpenVideo();
+    Ways::openVideo(appliesAnthologyPolicy ? OrvoPlayerUtils::shareInstance().applyAnthologyPolicy(*card) : integer(card->videoId));
 }
 
-static void push(const BaseViewController *page, BaseViewController *next)
+void TemplateJump::push(BaseViewController *next) const
 {
-    if (PhoneNavigationViewController *stack = page->navigationController())
+    if (auto *stack = page ? page->navigationController() : MainViewController::singleton()->contentController())
         stack->pushViewController(next);
     else
         next->deleteLater();
@@ -92,14 +99,14 @@ static void push(const BaseViewController *page, BaseViewController *next)
 
 void TemplateJump::jumpToSpecialTopic(const Card &card)
 {
-    push(page, Ways::makeTopicPage(libId, text(card->name), integer(card->subjectId)));
+    push(Ways::makeTopicPage(libId.value_or(card->libId), text(card->name), integer(card->subjectId)));
 }
 
 void TemplateJump::jumpToLibrary(const Card &card)
 {
-    const QVariant library = card && integer(card->libId) != 0 ? card->libId : libId;
+    const QVariant library = card && integer(card->libId) != 0 ? card->libId : libId.value_or(QVariant());
     if (integer(library) != 0)
-        push(page, Ways::makeMediaLibrary(library, card ? text(card->splitItem) : QString()));
+        push(Ways::makeMediaLibrary(library, card ? text(card->splitItem) : QString()));
 }
 
 void TemplateJump::jumpToWebView(const Card &card)
@@ -107,7 +114,7 @@ void TemplateJump::jumpToWebView(const Card &card)
     std::optional<QString> sharePicture;
     if (integer(card->canShare) == 1)
         sharePicture = text(card->picUrl);
-    push(page, Ways::makeWebPage(text(card->webUrl), text(card->name), sharePicture));
+    push(Ways::makeWebPage(text(card->webUrl), text(card->name), sharePicture));
 }
 
 void TemplateJump::jumpToBrowser(const Card &card)
@@ -127,8 +134,13 @@ void TemplateJump::jumpToOtherApp(const Card &card)
 ChannelJump::ChannelJump(BaseViewController *page, const ChannelItem &channel)
     : TemplateJump(page, channel.libId), channelId(integer(channel.channelId))
 {
-    sourceDigit = QStringLiteral("1");
-    sourceId = text(channel.channelId);
+    setSources(1, text(channel.channelId));
+    unknownType = &TemplateJump::jumpToUpdatePage;
+    targets.remove("undefined");
+    targets["liveplayer"] = [](TemplateJump &jump, const Card &card) {
+        SourceStatisticsConn::sharedInstance().setVVSourceWithDic(jump.vvSource);
+        jump.jumpToLive(card);
+    };
 }
 
 void ChannelJump::jumpHandle(const Card &card)
@@ -136,7 +148,7 @@ void ChannelJump::jumpHandle(const Card &card)
     if (integer(card->jumpChannel) == 1)
         jumpSwitchChannel(card);
     else
-        jumpByType(card, &TemplateJump::jumpToWebView);
+        TemplateJump::jumpHandle(card);
 }
 
 void ChannelJump::jumpSwitchChannel(const Card &card)
@@ -144,10 +156,4 @@ void ChannelJump::jumpSwitchChannel(const Card &card)
     auto *home = qobject_cast<RecommendViewController *>(page->parentViewController());
     if (home && isPresent(card->channelId) && integer(card->channelId) != channelId)
         home->showChannel(integer(card->channelId));
-}
-
-void ChannelJump::jumpToLive(const Card &card)
-{
-    setVideoSource();
-    TemplateJump::jumpToLive(card);
 }

@@ -99,13 +99,33 @@ private slots:
         channel.channelId = 1;
         channel.libId = 4;
         ChannelJump fromAChannel(page, channel);
-        TemplateJump fromATopic(page, 4);
+        TemplateJump fromATopic(page, QVariant(4));
         for (const auto &[jump, expected] : {std::pair<TemplateJump *, QString>{&fromAChannel, fromChannel}, {&fromATopic, fromTopic}}) {
             opened = "nothing";
             jump->jumpHandle(card);
             QCOMPARE(opened, expected);
             QCOMPARE(text(card->name), fields["name"].toString());      // the card stays as it is
         }
+    }
+
+    void aPageStatesItsDifferences()
+    {
+        auto *page = new BaseViewController;
+        PhoneNavigationViewController stack(page);
+        TemplateJump jump(page);
+        jump.missingType = "undefined";
+        jump.targets["liveplayer"] = &TemplateJump::jumpToConcertLive;
+        const auto target = [&](const QVariantMap &fields) {
+            const auto card = std::make_shared<TemplateData>();
+            card->decode(fields);
+            opened = "nothing";
+            jump.jumpHandle(card);
+            return opened;
+        };
+        QCOMPARE(target({{"activityId", 7}}), "nothing");
+        QCOMPARE(target({{"jumpType", "liveplayer"}, {"activityId", 7}}), "live 7");
+        QCOMPARE(target({{"jumpType", "subjectpage"}, {"subjectId", 3}, {"name", "a"}, {"libId", 2}}), "topic 3 a 2");
+        QCOMPARE(target({{"jumpType", "videolibrary"}}), "nothing");
     }
 
     void playsSayWhereTheyCameFrom()
@@ -117,8 +137,8 @@ private slots:
         ChannelJump(&page, channel).jumpToVideoPlayer(std::make_shared<TemplateData>());
         QCOMPARE(sources.getVVSource(), QVariantMap({{"VS1", "6"}}));
         QCOMPARE(sources.getPVSource(), QVariantMap({{"PS1", "6"}}));
-        TemplateJump topic(&page, {});
-        topic.sourceId = "9";
+        TemplateJump topic(&page);
+        topic.setSources(2, "9");
         topic.jumpToLive(std::make_shared<TemplateData>());
         QCOMPARE(sources.getVVSource(), QVariantMap({{"VS1", "6"}}));
         topic.jumpToVideoPlayer(std::make_shared<TemplateData>());
