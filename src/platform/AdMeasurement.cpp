@@ -1,11 +1,12 @@
 #include "platform/AdMeasurement.h"
 #include "platform/Http.h"
+#include "platform/Url.h"
 
 static void fetch(const QString &url)
 {
     static auto *const queue = new HttpQueue;           // for as long as the program runs
     HttpRequest request;
-    request.url = QUrl(url);
+    request.url = urlFromText(url);
     request.maximumBody = 65536;
     queue->add(std::make_shared<HttpOperation>(request));
 }

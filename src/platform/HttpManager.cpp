@@ -1,4 +1,5 @@
 #include "platform/Http.h"
+#include "platform/Url.h"
 #include <QJsonDocument>
 #include <QUuid>
 
@@ -57,7 +58,7 @@ QUrl HttpManager::resolved(const QString &url) const
     QUrl base = baseUrl;
     if (!base.path().endsWith('/'))
         base.setPath(base.path() + '/');                // its last folder counts
-    return base.isRelative() ? QUrl(url) : base.resolved(QUrl(url));
+    return base.isRelative() ? urlFromText(url) : base.resolved(urlFromText(url));
 }
 
 HttpRequest HttpManager::request(const QByteArray &method, const QUrl &url, const QVariantMap &parameters,

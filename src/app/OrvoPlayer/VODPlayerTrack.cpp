@@ -14,6 +14,7 @@
 #include "platform/Device.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
+#include "platform/Url.h"
 #include "platform/UserDefaults.h"
 
 static const QString definitionKey = QStringLiteral("rivo_define_flag");
@@ -121,7 +122,7 @@ VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const s
 void VODPlayerTrack::answer(const Stream &stream)
 {
     currentRouteURL = stream.route;
-    streamURL = QUrl(stream.address);
+    streamURL = urlFromText(stream.address);
     if (!streamURL.isEmpty()) {
         isChangeUrl = true;
         cdnTimeConsume = Clock::now();

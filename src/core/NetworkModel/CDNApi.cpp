@@ -3,6 +3,7 @@
 #include "BaseKit/Value.h"
 #include "NetworkModel/CDNErrorCode.h"
 #include "platform/Http.h"
+#include "platform/Url.h"
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <mutex>
@@ -12,11 +13,10 @@ static std::atomic<double> playerTimeout = 45;
 static std::mutex snifferLock;
 static QVariantMap snifferSettings;
 
-// Characters that may not stand in an address are escaped; escapes that are there already stay.
 static HttpRequest getting(const QString &url, double timeout)
 {
     HttpRequest request;
-    request.url = QUrl(url.trimmed(), QUrl::TolerantMode);
+    request.url = urlFromText(url);
     request.cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
     request.timeout = request.limit = timeout;
     return request;

@@ -2,6 +2,7 @@
 #include "BaseKit/Value.h"
 #include "platform/Bundle.h"
 #include "platform/Device.h"
+#include "platform/Url.h"
 #include <QUrl>
 #include <QUrlQuery>
 
@@ -36,7 +37,7 @@ QString withFailedHosts(const QString &address, const QStringList &hosts)
 
 QString applyIPv6From(const QString &address)
 {
-    QUrl url(address);
+    QUrl url = urlFromText(address);
     QUrlQuery query(url);
     query.removeAllQueryItems(QStringLiteral("fmt"));
     query.addQueryItem(QStringLiteral("fmt"), QStringLiteral("4"));

@@ -1,6 +1,7 @@
 #include "Vast/DVVideoAdServingTemplate.h"
 #include "BaseKit/Value.h"
 #include "Vast/DVTimeIntervalFormatter.h"
+#include "platform/Url.h"
 #include <cmath>
 
 static Error templateError(int code, const QString &description, const Error &underlying = {})
@@ -11,7 +12,7 @@ static Error templateError(int code, const QString &description, const Error &un
 
 static QUrl urlOf(const XmlElement &element)
 {
-    const QUrl url(element.text());
+    const QUrl url = urlFromText(element.text());
     return url.isRelative() ? QUrl() : url;
 }
 

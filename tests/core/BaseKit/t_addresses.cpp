@@ -1,5 +1,6 @@
 #include "BaseKit/Addresses.h"
 #include "BaseKit/HexColor.h"
+#include "platform/Url.h"
 #include <QtTest>
 
 class AddressesTest : public QObject
@@ -64,6 +65,19 @@ private slots:
         QCOMPARE(decodedCookieValue("a+%E4%BD%A0%2B"), "a 你 ");
         QVERIFY(decodedCookieValue("%E4").isNull());
         QCOMPARE(encodedCookieValue("a b=\"你\"&%"), "a%20b=%22%E4%BD%A0%22&%25");
+    }
+
+    void escapesStraySignsAlone()
+    {
+        const std::pair<const char *, const char *> cases[] = {
+            {"http://a/?cb=%%X%%&u=http%3A%2F%2Fx", "http://a/?cb=%25%25X%25%25&u=http%3A%2F%2Fx"},
+            {" http://a/100%/%E4%BD%A0 好.png\n", "http://a/100%25/%E4%BD%A0%20%E5%A5%BD.png"},
+            {"http://a/?q=%2B%26%4", "http://a/?q=%2B%26%254"},
+        };
+        for (const auto &[given, sent] : cases) {
+            QCOMPARE(urlFromText(given).toEncoded(), QByteArray(sent));
+            QCOMPARE(urlFromText(sent).toEncoded(), QByteArray(sent));
+        }
     }
 
     void readsColours()

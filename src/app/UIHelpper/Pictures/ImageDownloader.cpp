@@ -3,6 +3,7 @@
 #include "platform/Clock.h"
 #include "platform/Folders.h"
 #include "platform/RunLoop.h"
+#include "platform/Url.h"
 #include <QBuffer>
 #include <QCache>
 #include <QCryptographicHash>
@@ -29,7 +30,7 @@ static QString pathOf(const QString &key)
 
 QString escaped(const QString &url)
 {
-    return QString::fromLatin1(QUrl(url.trimmed()).toEncoded());
+    return QString::fromLatin1(urlFromText(url).toEncoded());
 }
 
 static void remember(const QString &key, const QByteArray &data)
