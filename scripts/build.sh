@@ -34,6 +34,25 @@ install() {
     rm -f "$log"
 }
 
+# unpack PACKAGE...: below $folder/unpacked (usr/bin, usr/sbin, usr/lib), for servers that installing would start, or put
+# in the place of the user's own. The libraries that they need are installed as usual.
+unpack() {
+    local package fetched libraries to=$folder/unpacked
+    for package; do
+        [ -e "$to/.$package" ] && continue
+        command -v apt-get >/dev/null || fail "Please unpack the package $package into $to, this system has no apt-get."
+        echo "Unpacking $package"
+        mkdir -p "$to"
+        fetched=$(mktemp -d)
+        (cd "$fetched" && apt-get download "$package" >log 2>&1) && dpkg-deb -x "$fetched"/*.deb "$to" ||
+            fail "Could not fetch $package; apt-get update may help: $(tail -n 1 "$fetched/log")"
+        libraries=$(dpkg-deb -f "$fetched"/*.deb Depends | tr , '\n' | grep -oP '^ *\Klib[^ :]+')
+        rm -rf "$fetched"
+        [ -z "$libraries" ] || install $libraries
+        touch "$to/.$package"
+    done
+}
+
 # build PRESET TARGET...: into the preset's folder, which is then $folder.
 build() {
     local preset=$1 strict=OFF
