@@ -93,4 +93,6 @@ void Faults::applyTo(Response &response, const QJsonObject &fault)
     }
     if (fault.contains("stall"))
         response.stall = fault["stall"].toInteger();
+    if (fault.contains("rate"))
+        response.rate = fault["rate"].toInteger();
 }

@@ -11,6 +11,7 @@
 //    "/v1/video/*":         {"delay": 2000},                              answer so many milliseconds late
 //    "/v1/channel/getList": {"drop": true},                               close the connection
 //    "/v1/search/top":      {"stall": 100},                               fall silent after so many bytes
+//    "/media/*":            {"rate": 20000},                              bytes a second, for all slowed answers together
 //    "/v1/filter":          {"body": "html"},                             or "half" a JSON, "huge", "empty", any text
 //    "/v1/mobile/getConfig": {"values": {"data.feedback.switcher": 1}},   other values of the answer; null removes one
 //    "127.0.0.2":           {"drop": true}}                               a dead media node

@@ -75,6 +75,18 @@ void Request::readParameters()
 
 namespace {
 
+// All slowed answers go over one link, so that a second connection gains nothing.
+void waitForSlowLink(size_t bytes, qint64 rate)
+{
+    static std::mutex lock;
+    static std::chrono::steady_clock::time_point free;
+    std::unique_lock guard(lock);
+    free = std::max(free, std::chrono::steady_clock::now()) + std::chrono::microseconds(qint64(bytes) * 1'000'000 / rate);
+    const auto sent = free;
+    guard.unlock();
+    std::this_thread::sleep_until(sent);
+}
+
 // The library reads and writes HTTP; the connection is ours, because a test may want it dropped or stalled.
 class Connection : public httplib::Stream
 {
@@ -86,6 +98,7 @@ public:
     ~Connection() override { ::close(m_socket); }
 
     bool waitForRequest() { return !m_dropped && (m_at < m_in.size() || fill()); }
+    void setRate(qint64 rate) { m_rate = rate; }
     void drop()
     {
         const linger now{1, 0};
@@ -97,7 +110,12 @@ public:
     {
         size_t sent = 0;
         while (!m_dropped && sent < m_out.size()) {
-            const ssize_t count = ::send(m_socket, m_out.data() + sent, m_out.size() - sent, MSG_NOSIGNAL);
+            size_t size = m_out.size() - sent;
+            if (m_rate > 0) {
+                size = std::min(size, size_t(m_rate / 20 + 1));
+                waitForSlowLink(size, m_rate);
+            }
+            const ssize_t count = ::send(m_socket, m_out.data() + sent, size, MSG_NOSIGNAL);
             if (count <= 0)
                 m_dropped = true;
             else
@@ -148,6 +166,7 @@ private:
     int m_socket;
     std::string m_in, m_out;
     size_t m_at = 0;
+    qint64 m_rate = 0;
     bool m_dropped = false;
 };
 
@@ -199,6 +218,7 @@ void answer(const HttpServer::Handler &handler, const httplib::Request &from, st
     request.node = node;
 
     const Response response = handler(request);
+    connection->setRate(response.rate);
     if (response.drop) {
         connection->drop();
         return;

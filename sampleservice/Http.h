@@ -31,6 +31,7 @@ struct Response
     QList<QPair<QByteArray, QByteArray>> headers;
     bool drop = false;           // close the connection without a word
     std::optional<qint64> stall; // fall silent after so many bytes
+    qint64 rate = 0;             // bytes a second; 0: as fast as it goes
 };
 
 // Listens on the loopback addresses and answers every request, each connection on a thread of its own.

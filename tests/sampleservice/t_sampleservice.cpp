@@ -1,5 +1,6 @@
 #include "TestService.h"
 #include "platform/Http.h"
+#include <QElapsedTimer>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QTest>
@@ -63,6 +64,17 @@ class t_sampleservice : public QObject
 
 private slots:
     void cleanup() { m_service.set({}); }
+
+    void aSlowLinkBringsEverythingLate()
+    {
+        const QString segment = "/media/108/0/0000.ts";
+        const QByteArray whole = get(segment).response.body;
+        m_service.set({{"127.0.0.1", QJsonObject{{"rate", whole.size() * 2}}}});
+        QElapsedTimer clock;
+        clock.start();
+        QCOMPARE(get(segment).response.body, whole);
+        QVERIFY(clock.elapsed() >= 490);
+    }
 
     void pagesOfAList()
     {
