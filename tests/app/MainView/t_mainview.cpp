@@ -7,6 +7,7 @@
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Ways.h"
 #include "platform/NotificationCenter.h"
+#include "platform/Surroundings.h"
 
 static QStringList told;
 
@@ -16,6 +17,9 @@ class Player : public BaseViewController
 public:
     ~Player() override { told << "player gone"; }
     void clean() override { told << "player clean"; }
+    int supportedInterfaceOrientations() const override { return orientations; }
+    bool shouldAutorotate() const override { return false; }
+    int orientations = 1 << Surroundings::Portrait;
 };
 
 // The root controller with its window, without the service.
@@ -88,6 +92,24 @@ private slots:
         QCOMPARE(view->contentController()->appearance(), BaseViewController::Appeared);
         QTRY_COMPARE(told.size(), 2);
         NotificationCenter::remove(this);
+    }
+
+    void theWindowLiesOnItsSideWithAPlayerThatDoes()
+    {
+        for (const bool isClosedByLink : {false, true}) {
+            auto *player = new Player;
+            player->orientations = 1 << Surroundings::LandscapeLeft | 1 << Surroundings::LandscapeRight;
+            view->presentMoviePlayer(player);
+            QCOMPARE(pages->get_interfaceOrientation(), 3);
+            for (const auto held : {Surroundings::LandscapeRight, Surroundings::Portrait, Surroundings::LandscapeLeft}) {
+                Surroundings::phone().setOrientation(held);
+                QCOMPARE(pages->get_interfaceOrientation(), 3);
+            }
+            isClosedByLink ? view->clearForNewPlayer() : view->dissmissMoviePlayer(player);
+            QCOMPARE(pages->get_interfaceOrientation(), 1);
+            Surroundings::phone().setOrientation(Surroundings::Portrait);
+        }
+        QTRY_COMPARE(told.count("player gone"), 2);
     }
 
     void linksLeadToTheirPages_data()
