@@ -66,9 +66,9 @@ struct Film
     }
     void pan(const QList<QPointF> &way)
     {
-        view.touchesBegan(way.first());
+        view.touches->touchesBegan(way.first());
         for (const QPointF &point : way)
-            view.touchesMoved(point);
+            view.touches->touchesMoved(point);
     }
     void showBars(bool show = true) { view.get_controlView()->setControlViewHide(!show, BaseControlView::Slide); }
     Host host;
@@ -239,7 +239,7 @@ private slots:
         const double shown = film.small.playSlider->value;
         film.tick(time + 1, duration);
         QCOMPARE(film.small.playSlider->value.value(), shown);      // the film plays on; the slider waits for the finger
-        film.view.touchesEnded(1);
+        film.view.touches->touchesEnded(1);
         QCOMPARE(film.host.take(), QStringList(seek));
         QVERIFY(!film.small.progressView->isShown);
     }
@@ -248,7 +248,7 @@ private slots:
     {
         Film film;
         film.pan({{150, 100}, {250, 100}});
-        film.view.touchesCancelled();
+        film.view.touches->touchesCancelled();
         QCOMPARE(film.small.playSlider->value.value(), 0.5);
         film.tick(360);
         QCOMPARE(film.small.timeLabel.value(), "06:00");
@@ -296,7 +296,7 @@ private slots:
         film.pan({{150, 100}, {250, 100}});
         film.playing();
         film.tick(151);
-        film.view.touchesEnded(1);
+        film.view.touches->touchesEnded(1);
         film.playing();
         film.tick(175);
         QCOMPARE(film.small.timeLabel.value(), "02:55");
@@ -309,7 +309,7 @@ private slots:
         Surroundings::phone().setVolume(0.5);
         film.pan({{150, 100}, {150, 60}, {150, 50}, {190, 50}, {150, 55}});
         QCOMPARE(Surroundings::phone().volume(), 0.52);
-        film.view.touchesEnded(1);
+        film.view.touches->touchesEnded(1);
         QVERIFY(film.host.take().isEmpty());
     }
 
@@ -317,16 +317,16 @@ private slots:
     {
         Film film;
         film.showBars(false);
-        film.view.touchesBegan({100, 100});
-        film.view.touchesEnded(1);
+        film.view.touches->touchesBegan({100, 100});
+        film.view.touches->touchesEnded(1);
         QVERIFY(film.small.isNavViewHidden);            // the second may still come
-        film.view.touchesBegan({100, 100});
-        film.view.touchesEnded(2);
+        film.view.touches->touchesBegan({100, 100});
+        film.view.touches->touchesEnded(2);
         QCOMPARE(film.host.take(), QStringList("event 1"));
         QTest::qWait(400);
         QVERIFY(film.small.isNavViewHidden);
-        film.view.touchesBegan({100, 100});
-        film.view.touchesEnded(1);
+        film.view.touches->touchesBegan({100, 100});
+        film.view.touches->touchesEnded(1);
         QTRY_VERIFY(!film.small.isNavViewHidden);
     }
 
@@ -343,8 +343,8 @@ private slots:
             QVERIFY(film.large.isNavViewHidden && film.large.isPlayButtonHidden);
         }
         film.pan({{150, 100}, {250, 100}});
-        film.view.touchesEnded(1);
-        film.view.touchesEnded(2);
+        film.view.touches->touchesEnded(1);
+        film.view.touches->touchesEnded(2);
         film.view.setFullScreen(false);
         QVERIFY(film.host.take().isEmpty());
         QCOMPARE(film.view.get_controlView(), &film.large);
@@ -368,15 +368,15 @@ private slots:
         film.showBars();
         film.pan({{150, 100}, {250, 100}});
         film.view.showMidADNotify(5);
-        film.view.touchesEnded(1);
+        film.view.touches->touchesEnded(1);
         QVERIFY(film.host.take().isEmpty());
         QCOMPARE(film.small.midAdTime.value(), 5);
         QVERIFY(film.small.isControlViewHidden && film.small.isPlayButtonHidden && film.small.isControlHide);
         film.tick(301);
         QCOMPARE(film.small.timeLabel.value(), "05:01");
         film.view.showMidADNotify(-1);
-        film.view.touchesBegan({100, 100});
-        film.view.touchesEnded(1);
+        film.view.touches->touchesBegan({100, 100});
+        film.view.touches->touchesEnded(1);
         QTRY_VERIFY(!film.small.isControlViewHidden);   // one tap
     }
 
@@ -398,7 +398,7 @@ private slots:
 
         film.view.endPlay();
         film.pan({{150, 100}, {250, 100}});
-        film.view.touchesEnded(1);
+        film.view.touches->touchesEnded(1);
         QVERIFY(film.host.take().isEmpty());            // only the button plays it again
         film.large.clickControlButton(BaseControlView::Replay);
         QCOMPARE(film.host.take(), QStringList("event 5"));

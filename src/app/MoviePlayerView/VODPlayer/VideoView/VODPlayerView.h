@@ -2,6 +2,7 @@
 #include "MoviePlayerView/VODPlayer/VideoView/LargeControlView.h"
 #include "MoviePlayerView/VODPlayer/VideoView/SmallControlView.h"
 #include "MoviePlayerView/Widgets/PlayerFrames.h"
+#include "MoviePlayerView/Widgets/VideoView/PlayerTouches.h"
 #include "OrvoPlayer/KXVideoPlayerViewTemple.h"
 
 // Who plays the film. Codes of `controlEvent`: VODPlayerView::ControlEvent.
@@ -17,13 +18,14 @@ public:
 
 // The picture of a film with its two layers of controls, one of them on display. What the viewer does there becomes a
 // call to the delegate; what the player does shows on the layers.
-class VODPlayerView : public KXVideoPlayerViewTemple, public ControlViewDelegate
+class VODPlayerView : public KXVideoPlayerViewTemple, public ControlViewDelegate, public PlayerTouchesDelegate
 {
     Q_OBJECT
     QML_ELEMENT
     SHOWS(VODPlayerView, BaseControlView *, controlView)            // none until the first `setFullScreen`
     OWNS(SmallControlView, smallControlPlayView)
     OWNS(LargeControlView, largeControlPlayView)
+    OWNS(PlayerTouches, touches)
 public:
     enum ControlEvent {
         Play = 0, Pause = 1, Next = 3, Back = 4, ReplayVideo = 5, EnterFullScreen = 6, LeaveFullScreen = 7, ShareVideo = 11,
@@ -61,18 +63,20 @@ public:
     void freeTipsButtonClickWithTag(int tag, const QString &alertMsg) override;
 
     // The viewer's fingers on the picture.
-    Q_INVOKABLE void touchesBegan(const QPointF &location);
-    Q_INVOKABLE void touchesMoved(const QPointF &location);
-    Q_INVOKABLE void touchesEnded(int tapCount);
-    Q_INVOKABLE void touchesCancelled();
+    bool takesTouches() const override { return controlView && !m_isMidLoading; }
+    bool takesPanFrom(const QPointF &location) const override;
+    void touchBegins() override { controlHideCountdown = 0; }
+    bool touchEnds(bool wasSeekPan) override;
+    void touchIsCancelled() override;
+    Seekable seekable() const override { return {controlView, duration}; }
+    void seekPanMoves(double) override { m_isPlaying = false; }
+    void panVolume(bool up) override;
+    void SingleTouch() override;
+    void doubleTap() override;
 
 private:
-    enum Gesture { NoGesture = 0, VolumePan = 1, SeekPan = 3 };
     std::array<BaseControlView *, 2> layers() const { return {smallControlPlayView, largeControlPlayView}; }
-    void panPosition(double points);
-    void panVolume(bool up);
     void playOrPause();
-    void doubleTap();
     void buy(int tag, const QString &alertMsg, int entrance);
     void goOnAfterCancel();
 
@@ -82,7 +86,4 @@ private:
     bool m_isSliderHeld = false;
     bool m_isLoading = false;
     bool m_isMidLoading = false;                        // a break is near: touches don't count
-    QPointF m_originalLocation;                         // of the pan, at its last step; null before the first
-    Gesture m_gestureType = NoGesture;
-    After m_singleTouch{this};
 };

@@ -17,7 +17,7 @@ Rectangle {
         App.Face { anchors.fill: parent; of: root.view.playerLayerView }
         Touches {
             anchors.fill: parent
-            view: root.view
+            view: root.view.touches
             onPressed: forceActiveFocus()               // whoever typed a comment is done
         }
         Layer { controls: root.view.smallControlPlayView; isOnDisplay: root.view.controlView === controls }

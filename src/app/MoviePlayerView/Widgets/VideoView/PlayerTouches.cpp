@@ -1,0 +1,79 @@
+#include "MoviePlayerView/Widgets/VideoView/PlayerTouches.h"
+#include "MoviePlayerView/Widgets/ControlView/BaseControlView.h"
+#include "platform/Surroundings.h"
+
+void PlayerTouchesDelegate::panVolume(bool up)
+{
+    Surroundings &phone = Surroundings::phone();
+    phone.setVolume(std::clamp(phone.volume() + (up ? 0.02 : -0.02), 0., 1.));
+}
+
+void PlayerTouches::touchesBegan(const QPointF &)
+{
+    if (!delegate || !delegate->takesTouches())
+        return;
+    if (!isFirstOfTwoTapsSingle)
+        m_singleTouch.cancel();                         // the second of two taps may be held
+    m_originalLocation = {};
+    m_gestureType = NoGesture;
+    delegate->touchBegins();
+}
+
+void PlayerTouches::touchesMoved(const QPointF &location)
+{
+    if (m_originalLocation.isNull()) {
+        m_originalLocation = location;
+        return;
+    }
+    const QPointF moved = location - m_originalLocation;
+    if (moved.isNull() || !delegate || !delegate->takesTouches() || !delegate->takesPanFrom(m_originalLocation))
+        return;
+    const Gesture gesture = std::abs(moved.x()) > std::abs(moved.y()) ? SeekPan : VolumePan;
+    if (m_gestureType != NoGesture && m_gestureType != gesture)
+        return;                                         // what it began as, it stays
+    const PlayerTouchesDelegate::Seekable video = delegate->seekable();
+    if (gesture == SeekPan && (!video.layer || video.duration <= 0))
+        return;
+    m_originalLocation = location;
+    m_gestureType = gesture;
+    if (gesture == SeekPan)
+        panPosition(video, moved.x());
+    else
+        delegate->panVolume(moved.y() < 0);
+}
+
+void PlayerTouches::panPosition(const PlayerTouchesDelegate::Seekable &video, double points)
+{
+    const auto [layer, duration] = video;
+    const double secondsPerPoint = duration < (points > 0 ? 1200 : 1000) ? 0.25 : duration / 7200;
+    const double wanted = std::clamp(duration * layer->getPlaySliderValue() + points * secondsPerPoint, 0., duration);
+    layer->progressTime(wanted, duration);
+    layer->setPlaySliderValue(wanted / duration);
+    delegate->seekPanMoves(wanted);
+}
+
+void PlayerTouches::touchesEnded(int tapCount)
+{
+    if (!delegate || !delegate->takesTouches())
+        return;
+    const Gesture gesture = std::exchange(m_gestureType, NoGesture);
+    if (!isFirstOfTwoTapsSingle)
+        m_singleTouch.cancel();
+    if (delegate->touchEnds(gesture == SeekPan) || gesture != NoGesture || !delegate)
+        return;
+    if (tapCount == 2)
+        return delegate->doubleTap();
+    m_singleTouch(300, [this] {
+        if (delegate)
+            delegate->SingleTouch();
+    });
+}
+
+void PlayerTouches::touchesCancelled()
+{
+    m_gestureType = NoGesture;
+    if (delegate)
+        delegate->touchIsCancelled();
+}
+
+#include "moc_PlayerTouches.cpp"
