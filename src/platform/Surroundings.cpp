@@ -226,16 +226,31 @@ void Surroundings::setVolume(double volume)
 
 void Surroundings::setKeyboardHeight(double points)
 {
-    if (m_keyboardHeight == points)
-        return;
-    const bool appearsOrGoes = (m_keyboardHeight > 0) != (points > 0);
-    m_keyboardHeight = points;
-    emit keyboardHeightChanged();
+    if (std::exchange(m_keyboardHeight, points) != points && m_isKeyboardShown)
+        announceKeyboard();
+}
+
+void Surroundings::showKeyboard()
+{
+    m_isKeyboardShown = true;
+    announceKeyboard();
+}
+
+void Surroundings::hideKeyboard()
+{
+    if (std::exchange(m_isKeyboardShown, false))
+        announceKeyboard();
+}
+
+void Surroundings::announceKeyboard()
+{
+    const bool isShown = m_isKeyboardShown;
+    const double points = isShown ? m_keyboardHeight : 0;
     const QSizeF screen = Device::screenSize();
     const QSizeF turned = m_orientation >= LandscapeLeft ? screen.transposed() : screen;
     const QVariantMap details{{keyboardFrameKey, QRectF(0, turned.height() - points, turned.width(), points)},
                               {keyboardDurationKey, 0.25}};
-    if (appearsOrGoes)
-        NotificationCenter::post(points > 0 ? keyboardWillShowNotification : keyboardWillHideNotification, {}, details);
+    emit keyboardChanged();
+    NotificationCenter::post(isShown ? keyboardWillShowNotification : keyboardWillHideNotification, {}, details);
     NotificationCenter::post(keyboardNotification, {}, details);
 }

@@ -39,8 +39,12 @@ public:
 
     double volume() const { return m_volume; }          // 0 to 1
     void setVolume(double volume);
+    // The keyboard is up while a text is being edited, and says so whatever its height: 0 where it is a real one.
     double keyboardHeight() const { return m_keyboardHeight; }
     void setKeyboardHeight(double points);
+    bool isKeyboardShown() const { return m_isKeyboardShown; }
+    void showKeyboard();                                // posts will-show, also when it is up already
+    void hideKeyboard();
 
     void openLink(const QString &link) { emit linkOpened(link); }
     void push(const QVariantMap &payload) { emit pushReceived(payload); }
@@ -50,18 +54,20 @@ signals:
     void orientationChanged();
     void stateChanged();
     void volumeChanged();
-    void keyboardHeightChanged();
+    void keyboardChanged();
     void linkOpened(const QString &link);
     void pushReceived(const QVariantMap &payload);
 
 private:
     Surroundings();
     void watchInterfaces();
+    void announceKeyboard();
     struct Private;
     Private *const d;
     Orientation m_orientation = Portrait;
     double m_volume = 0.5;
     double m_keyboardHeight = 0;
+    bool m_isKeyboardShown = false;
     State m_wantedState = Active;
     bool m_changingState = false;
     bool m_terminated = false;

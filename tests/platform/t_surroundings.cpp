@@ -84,10 +84,12 @@ private slots:
         NotificationCenter::observe(&observer, volumeNotification, [&](const Notification &n) { news << n.userInfo[volumeKey]; });
         phone.setVolume(1.5);
         phone.setVolume(1);
+        phone.showKeyboard();
         phone.setKeyboardHeight(216);
-        phone.setKeyboardHeight(252);
+        phone.hideKeyboard();
+        phone.hideKeyboard();
         phone.setKeyboardHeight(0);
-        QCOMPARE(news, (QVariantList{1.0, QRectF(0, 451, 375, 216), QRectF(0, 667, 375, 0)}));
+        QCOMPARE(news, (QVariantList{1.0, QRectF(0, 667, 375, 0), QRectF(0, 451, 375, 216), QRectF(0, 667, 375, 0)}));
     }
 };
 

@@ -2,6 +2,14 @@
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Alerts/BottomPanel.h"
+#include "platform/Surroundings.h"
+
+KeyWindow::KeyWindow()
+{
+    Surroundings &phone = Surroundings::phone();
+    connect(&phone, &Surroundings::keyboardChanged, this,
+            [&] { keyboardHeight = phone.isKeyboardShown() ? phone.keyboardHeight() : 0; });
+}
 
 KeyWindow &KeyWindow::shared()
 {
@@ -29,6 +37,8 @@ void KeyWindow::goBack()
         panel->cancel();
     else if (auto *alert = qobject_cast<AlertView *>(topView()))
         alert->clickButtonAtIndex(0);
+    else if (topView() && topView()->metaObject()->indexOfMethod("goBack()") >= 0)
+        QMetaObject::invokeMethod(topView(), "goBack");
     else if (rootViewController)
         rootViewController->frontPage()->navigationBar->backButton->click();
 }

@@ -14,14 +14,17 @@ class KeyWindow : public QObject
     QML_ELEMENT
     SHOWS(KeyWindow, BaseViewController *, rootViewController)
     SHOWS(KeyWindow, bool, isRootShrunk)                // behind a raised panel, on black
+    SHOWS(KeyWindow, double, keyboardHeight)            // of the keyboard on the screen, while it is up
     Q_PROPERTY(QAbstractItemModel *views READ views CONSTANT)
 public:
+    KeyWindow();
     static KeyWindow &shared();
     QAbstractItemModel *views() { return &list; }
     QObject *topView() const { return list.views().isEmpty() ? nullptr : list.views().last(); }
     void addSubview(QObject *view);                     // the window owns it from now on
     void removeSubview(QObject *view);                  // and deletes it here
-    void goBack();                                      // cancels what lies on top, or taps the page's back button
+    void goBack();                                      // cancels what lies on top, or taps the page's back button;
+                                                        // a view on top with a Q_INVOKABLE goBack() is asked itself
 private:
     ViewList list{this};
 };

@@ -25,6 +25,15 @@ Rectangle {
             Component.onCompleted: item.forceActiveFocus()
         }
     }
+    Rectangle {
+        objectName: "screenKeyboard"
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+        height: root.view.keyboardHeight
+        visible: height > 0
+        color: "#d1d5db"
+        Behavior on height { NumberAnimation { duration: 250; easing.type: Easing.OutCubic } }
+        MouseArea { anchors.fill: parent; onWheel: {} }
+    }
 
     // What covers the pages keeps the keyboard from them, too.
     readonly property Item focusItem: Window.activeFocusItem
@@ -34,6 +43,10 @@ Rectangle {
         const top = covers.itemAt(covers.count - 1)
         if (!top || !focusItem || holds(top, focusItem))
             return
+        if (holds(focusItem, top)) {                    // what had it is gone
+            top.forceActiveFocus()
+            return
+        }
         const first = focusItem.nextItemInFocusChain()
         let next = first
         while (!holds(top, next)) {

@@ -15,6 +15,7 @@ T.AbstractButton {
     readonly property bool isOn: pressed || checked
     implicitWidth: Math.max(44, implicitContentWidth + 16)
     implicitHeight: 44
+    focusPolicy: Qt.TabFocus                    // a tap doesn't end the editing of a text
     font.pixelSize: under ? 11 : 14
     opacity: !enabled ? 0.4 : pressed && pressedName === "" ? 0.55 : 1
     background: Rectangle {

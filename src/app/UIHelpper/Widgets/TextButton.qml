@@ -10,6 +10,7 @@ T.Button {
     property bool outlined: false
     implicitWidth: implicitContentWidth + (filled || outlined ? 32 : 20)
     implicitHeight: 44
+    focusPolicy: Qt.TabFocus                    // a tap doesn't end the editing of a text
     font.pixelSize: 16
     opacity: enabled ? 1 : 0.4
     background: Rectangle {

@@ -1,0 +1,79 @@
+#include "UIHelpper/Input/TextInputField.h"
+#include "platform/Surroundings.h"
+#include <QGuiApplication>
+#include <QInputMethod>
+
+static TextInputField *editedField = nullptr;
+
+TextInputField::~TextInputField()
+{
+    if (editedField != this)
+        return;
+    editedField = nullptr;
+    // Later: those who listen may be going with this field.
+    QMetaObject::invokeMethod(&Surroundings::phone(), [] {
+        if (!editedField)
+            Surroundings::phone().hideKeyboard();
+    }, Qt::QueuedConnection);
+}
+
+TextInputField *TextInputField::firstResponder() { return editedField; }
+
+bool TextInputField::becomeFirstResponder()
+{
+    if (editedField == this)
+        return true;
+    if (shouldBeginEditing && !shouldBeginEditing())
+        return false;
+    commit();
+    if (TextInputField *before = std::exchange(editedField, this))
+        before->isEditing = false;
+    isEditing = true;
+    if (editedField == this)
+        Surroundings::phone().showKeyboard();
+    return true;
+}
+
+void TextInputField::resignFirstResponder()
+{
+    if (editedField != this)
+        return;
+    commit();
+    editedField = nullptr;
+    isEditing = false;
+    if (!editedField)
+        Surroundings::phone().hideKeyboard();
+}
+
+void TextInputField::endEditing()
+{
+    if (editedField)
+        editedField->resignFirstResponder();
+}
+
+void TextInputField::commit()
+{
+    if (editedField && qobject_cast<QGuiApplication *>(QCoreApplication::instance()))
+        QGuiApplication::inputMethod()->commit();
+}
+
+void TextInputField::edit(QString entered, int cursor)
+{
+    if (cursor < 0)
+        cursor = int(entered.size());
+    if (reformat)
+        reformat(entered, cursor);
+    if (maximumLength > 0 && entered.size() > maximumLength)
+        entered.truncate(maximumLength - entered.at(maximumLength - 1).isHighSurrogate());
+    cursor = std::min(cursor, int(entered.size()));
+    text = entered;
+    emit moveCursor(cursor);
+    m_cursor = cursor;
+    emit edited();
+}
+
+void TextInputField::pressReturn()
+{
+    commit();
+    emit returnPressed();
+}
