@@ -1,6 +1,5 @@
 #include "MainView/BackgroundRequest.h"
 #include "MainView/Configuration.h"
-#include "BaseKit/FailureRecord.h"
 #include "ServiceApi/Account.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ChannelList.h"
@@ -8,6 +7,7 @@
 #include "ServiceApi/MediaLibrary.h"
 #include "ServiceApi/RSADataAccesser.h"
 #include "ServiceApi/ReviewStateAccesser.h"
+#include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 
 void BackgroundRequest::start()
@@ -83,9 +83,7 @@ void BackgroundRequest::ticketStateArrived(const QVariant &reply)
     const bool isAnswered = state && isPresent(state->ticketState);
     if (!isAnswered || flag(state->ticketState) || UserInfoAccesser::getUserTicket() != m_checkedTicket)
         return;
-    UserInfoAccesser::saveUserTicket({});
-    UserInfoAccesser::saveUserData(nullptr);
-    publishInstallNotification({}, {}, {});             // later failures are nobody's
+    signOutLocally();
 }
 
 void BackgroundRequest::moduleConfigArrived(const QVariant &reply)

@@ -1,0 +1,16 @@
+#pragma once
+#include "ServiceApi/UserInfoData.h"
+
+inline const QString networkBusyMessage = QStringLiteral("网络繁忙,请稍后再试");
+QString refusalMessage(const QVariant &reply);          // its `err_msg`, or the text above
+
+enum class SignInPath { Quick, Password, SMSCode, Registration, Social, WebSignOn };
+
+// What follows the service's yes on every path: ticket and record are stored, then what the path remembers of the account,
+// then "turnOnUpload". False, with nothing changed, for a record without a ticket. The web sign-on has stored its ticket
+// before, and needs a `uid` instead.
+bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, const QString &account = {},
+                    const QString &password = {});
+
+void updateSignedInUser(const std::shared_ptr<UserInfoData> &user);    // a newer record; without a ticket the old one stays
+void signOutLocally();                                  // tells nobody: the caller posts "turnOnUpload" where that is due
