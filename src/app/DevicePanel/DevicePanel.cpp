@@ -1,4 +1,5 @@
 #include "DevicePanel/DevicePanel.h"
+#include "platform/SocialKit.h"
 #include "platform/Surroundings.h"
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -52,6 +53,7 @@ DevicePanel::DevicePanel(QObject *parent) : QObject(parent)
     const auto readVolume = [&] { volume = phone.volume(); };
     readState();
     readVolume();
+    readInstalledApps();
     connect(&phone, &Surroundings::stateChanged, this, readState);
     connect(&phone, &Surroundings::volumeChanged, this, readVolume);
 }
@@ -96,6 +98,20 @@ void DevicePanel::returnClicked() { Surroundings::phone().setState(Surroundings:
 void DevicePanel::memoryWarningClicked() { Surroundings::phone().warnMemory(); }
 
 void DevicePanel::volumeMoved(double value) { Surroundings::phone().setVolume(value); }
+
+void DevicePanel::screenKeyboardToggled(bool isOn) { Surroundings::phone().setKeyboardHeight(isOn ? 216 : 0); }
+
+void DevicePanel::appToggled(int platform, bool isInstalled)
+{
+    SocialKit::of(SocialKit::Platform(platform)).isInstalled = isInstalled;
+    readInstalledApps();
+}
+
+void DevicePanel::readInstalledApps()
+{
+    installedApps = {SocialKit::of(SocialKit::QQ).isInstalled, SocialKit::of(SocialKit::WeChat).isInstalled,
+                     SocialKit::of(SocialKit::Weibo).isInstalled};
+}
 
 void DevicePanel::linkEntered(const QString &link)
 {

@@ -11,6 +11,7 @@ class DevicePanel : public QObject
     SHOWS(DevicePanel, int, carrierIndex)
     SHOWS(DevicePanel, bool, isAway)                    // in the background or locked
     SHOWS(DevicePanel, double, volume)
+    SHOWS(DevicePanel, QList<bool>, installedApps)      // by SocialKit::Platform
     SHOWS(DevicePanel, QString, message)                // what is wrong with a text that was entered
     Q_PROPERTY(QStringList networks READ networks CONSTANT)
     Q_PROPERTY(QStringList carriers READ carriers CONSTANT)
@@ -26,6 +27,9 @@ public:
     Q_INVOKABLE void returnClicked();
     Q_INVOKABLE void memoryWarningClicked();
     Q_INVOKABLE void volumeMoved(double value);
+    Q_INVOKABLE void screenKeyboardToggled(bool isOn);
+    Q_INVOKABLE void appToggled(int platform, bool isInstalled);
+    Q_INVOKABLE void readInstalledApps();
     Q_INVOKABLE void linkEntered(const QString &link);
     Q_INVOKABLE void pushEntered(const QString &payload);   // a JSON object
 };

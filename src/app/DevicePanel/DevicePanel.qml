@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import QtQuick.Controls.Basic
 import QtQuick.Layouts
@@ -7,6 +8,7 @@ Rectangle {
     id: root
     required property App.DevicePanel view
     color: "#f4f4f4"
+    Window.onActiveChanged: view.readInstalledApps()    // the viewer may have installed one on the phone
 
     component HalfButton: Button { Layout.fillWidth: true; Layout.preferredWidth: 1 }
 
@@ -52,6 +54,24 @@ Rectangle {
         Button { Layout.fillWidth: true; Layout.columnSpan: 2; text: "内存警告"; onClicked: root.view.memoryWarningClicked() }
         Label { text: "音量" }
         Slider { Layout.fillWidth: true; value: root.view.volume; onMoved: root.view.volumeMoved(value) }
+        Label { text: "已安装" }
+        Row {
+            Repeater {
+                model: ["QQ", "微信", "微博"]
+                CheckBox {
+                    required property string modelData
+                    required property int index
+                    padding: 2
+                    text: modelData
+                    checked: root.view.installedApps[index]
+                    onToggled: root.view.appToggled(index, checked)
+                }
+            }
+        }
+        Flow {
+            Layout.fillWidth: true; Layout.columnSpan: 2
+            CheckBox { padding: 2; text: "屏幕键盘"; onToggled: root.view.screenKeyboardToggled(checked) }
+        }
         TextField {
             Layout.fillWidth: true; Layout.columnSpan: 2
             placeholderText: "打开链接（zoderi://…）"

@@ -9,6 +9,8 @@ class ActionSheet : public BottomPanel
     Q_OBJECT
     QML_ELEMENT
     SHOWS(ActionSheet, QString, title)
+    SHOWS(ActionSheet, QStringList, details)            // what the choice is about, beside its picture
+    SHOWS(ActionSheet, QString, picture)
     SHOWS(ActionSheet, QStringList, buttonTitles)
     SHOWS(ActionSheet, QString, cancelButtonTitle)
 public:

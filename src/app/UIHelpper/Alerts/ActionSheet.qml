@@ -19,6 +19,31 @@ BottomSheet {
             wrapMode: Text.Wrap
             horizontalAlignment: Text.AlignHCenter
         }
+        Row {
+            visible: root.view.details.length > 0
+            x: 15
+            spacing: 12
+            bottomPadding: 14
+            Image { id: picture; width: root.view.picture === "" ? 0 : 72; height: width; source: root.view.picture; fillMode: Image.PreserveAspectCrop }
+            Column {
+                spacing: 2
+                Repeater {
+                    model: root.view.details
+                    Text {
+                        required property string modelData
+                        required property int index
+                        width: root.width - picture.width - 42
+                        text: modelData
+                        textFormat: Text.PlainText
+                        color: index === 0 ? App.Colors.ink : App.Colors.grey
+                        font.pixelSize: index === 0 ? 14 : 12
+                        wrapMode: Text.Wrap
+                        maximumLineCount: root.height < 400 ? 1 : 2
+                        elide: Text.ElideRight
+                    }
+                }
+            }
+        }
         Repeater {
             model: root.view.buttonTitles
             Rectangle {
