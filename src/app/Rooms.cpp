@@ -1,5 +1,7 @@
 #include "Rooms.h"
 #include "BrowsingPages/RecommendViewController.h"
+#include "DevicePanel/SocialSheet.h"
+#include "LoginView/CommonActionUtil.h"
 #include "MainView/AppDelegate.h"
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
@@ -7,7 +9,7 @@
 #include "OrvoPlayer/OrvoPlayer.h"
 #include "UIHelpper/Widgets/TopFloatView.h"
 #include "UIHelpper/Ways.h"
-#include "UserPages/CommonActionUtil.h"
+#include "platform/SocialKit.h"
 
 static void connectPlayer()
 {
@@ -18,6 +20,10 @@ static void connectPlayer()
 
 static void connectAccounts()
 {
+    AppDelegate::shared()->launch["social kits"] = [] {
+        SocialKit::showRequest = showSocialSheet;
+        SocialKit::of(SocialKit::Weibo).registerApp(SocialKit::setting("WeiboAppKey"));
+    };
     Ways::openLogin = [](int tag, bool isAllowRefresh) {
         CommonActionUtil::userLoginWithTag(tag, MainViewController::singleton(), isAllowRefresh);
     };

@@ -1,7 +1,7 @@
 #include "UserPages/IAPCommonUtil.h"
 #include "MainView/MainViewController.h"
 #include "MainView/PlaceholderViewController.h"
-#include "UserPages/CommonActionUtil.h"
+#include "LoginView/CommonActionUtil.h"
 #include "platform/RunLoop.h"
 
 // Nobody can pay yet: the page only asks what would have come of it.

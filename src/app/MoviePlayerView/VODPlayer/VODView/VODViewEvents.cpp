@@ -5,7 +5,7 @@
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Alerts/HUDLoading.h"
 #include "UIHelpper/Alerts/Toast.h"
-#include "UserPages/CommonActionUtil.h"
+#include "LoginView/CommonActionUtil.h"
 #include "UserPages/IAPCommonUtil.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/Log.h"

@@ -1,4 +1,4 @@
-#include "UserPages/CommonActionUtil.h"
+#include "LoginView/CommonActionUtil.h"
 #include "MainView/PlaceholderViewController.h"
 #include "NetworkModel/RequestSlot.h"
 #include "ServiceApi/Account.h"

@@ -1,0 +1,28 @@
+#pragma once
+#include "UIHelpper/Views/Shows.h"
+#include "platform/Weak.h"
+#include <QtQml/qqmlregistration.h>
+
+class LoginViewClickDelegate : public Delegate
+{
+public:
+    enum Event { Account = 0, QQ = 1, WeChat = 2, Weibo = 3, Close = 4, Register = 5, ForgotPassword = 101, BackFromError = 201 };
+    virtual void controlEvent(int event) = 0;
+    virtual void loginError(const QString &message) = 0;
+};
+
+// A panel of the sign-in page. Its looks say how large it is (implicitWidth, implicitHeight); the page moves it.
+class LoginBaseView : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWS(LoginBaseView, bool, isLeaving)               // it falls out of the screen
+    SHOWS(LoginBaseView, bool, isHidden)                // behind the error panel
+public:
+    explicit LoginBaseView(LoginViewClickDelegate *delegate = nullptr) : loginViewClickDelegate(delegate) {}
+    Weak<LoginViewClickDelegate> loginViewClickDelegate;
+    void showErrorMsg(const QString &message);          // in the next turn
+    Q_INVOKABLE virtual void click(int tag);            // closing and the forgotten password go to the page
+protected:
+    void sendEvent(int event);
+};
