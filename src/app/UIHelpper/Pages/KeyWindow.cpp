@@ -33,6 +33,8 @@ void KeyWindow::removeSubview(QObject *view)
 
 void KeyWindow::goBack()
 {
+    if (!topView() && std::exchange(panelInPage, nullptr))
+        return closePanel();
     if (auto *panel = qobject_cast<BottomPanel *>(topView()))
         panel->cancel();
     else if (auto *alert = qobject_cast<AlertView *>(topView()))

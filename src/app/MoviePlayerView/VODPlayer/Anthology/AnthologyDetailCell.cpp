@@ -4,6 +4,7 @@
 #include "NetworkModel/ServiceCall.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "UIHelpper/Alerts/Toast.h"
+#include "WebPages/Share/ShareView.h"
 #include "platform/NotificationCenter.h"
 
 static constexpr int membersOnly = 1001;                // an alert's tag, as the service's
@@ -35,7 +36,6 @@ void AnthologyDetailCell::freshData(const VideoInfo &info)
     videoInfo = info;
     isDownloadable = flag(info->downloadable);
     isDownloadButtonHidden = !openAllEpisodes;
-    isShareButtonHidden = !showVerticalShareView;
     if (const qint64 videoId = integer(info->videoId); videoId != m_videoId) {
         m_videoId = videoId;
         isExpanded = false;
@@ -98,8 +98,9 @@ QString AnthologyDetailCell::setLikeFormat(qint64 count)
 
 void AnthologyDetailCell::share()
 {
-    if (videoInfo && showVerticalShareView)
-        showVerticalShareView(*videoInfo);
+    if (videoInfo)
+        ShareView::showVerticalShareView({}, text(videoInfo->videoName), text(videoInfo->imageUrl), text(videoInfo->pcUrl),
+                                         QString::number(integer(videoInfo->videoId)));
 }
 
 void AnthologyDetailCell::downloadButton()

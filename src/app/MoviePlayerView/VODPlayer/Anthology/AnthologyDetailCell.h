@@ -16,7 +16,6 @@ class AnthologyDetailCell : public QObject, public JsonHttpOperationDelegate, pu
     SHOWS(AnthologyDetailCell, bool, isExpanded)
     SHOWS(AnthologyDetailCell, bool, isDownloadable)
     SHOWS(AnthologyDetailCell, bool, isDownloadButtonHidden, true)
-    SHOWS(AnthologyDetailCell, bool, isShareButtonHidden, true)
     OWNS(TabbarButton, likeButton)
     OWNS(TabbarButton, unlikeButton)
 public:
@@ -31,9 +30,6 @@ public:
     Q_INVOKABLE void share();
     Q_INVOKABLE void downloadButton();
     static QString setLikeFormat(qint64 count);
-
-    // The share panel's room fills this; it locks the rotation while it is open.
-    static inline std::function<void(const PhoneVideoInfo &)> showVerticalShareView;
 
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
     void alertView(AlertView *alert, int clickedButtonAtIndex) override;

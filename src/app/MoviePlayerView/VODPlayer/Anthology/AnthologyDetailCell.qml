@@ -82,7 +82,6 @@ Rectangle {
             }
             IconButton {
                 objectName: "shareButton"
-                visible: !root.view.isShareButtonHidden
                 name: "share-icon-nor"
                 onClicked: root.view.share()
             }

@@ -70,9 +70,6 @@ public:
 
     void DLNAManagerDidUpdateDevices(DLNAManager *, const QList<MediaDevicePtr> &devices) override;
 
-    // The share panel's room fills this.
-    static inline std::function<void(const VideoAuthentication &)> showVerticalShareView;
-
 protected:
     void ResignActive() override;
     void BecomeActive() override;

@@ -8,6 +8,7 @@
 #include "LoginView/CommonActionUtil.h"
 #include "UserPages/IAPCommonUtil.h"
 #include "PlayerState/OrvoPlayerUtils.h"
+#include "WebPages/Share/ShareView.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
 
@@ -51,12 +52,11 @@ void VODView::controlEvent(int code)
     case VODPlayerView::LeaveFullScreen:
         setOrientation(Portrait);
         break;
-    case VODPlayerView::ShareVideo:
-        if (!showVerticalShareView)
-            break;
-        showVerticalShareView(*vodTrack->videoObject());
-        OrvoPlayerUtils::shareInstance().isRotateLock = true;       // until the panel hides
+    case VODPlayerView::ShareVideo: {
+        const VideoAuthentication &video = *vodTrack->videoObject();
+        ShareView::showVerticalShareView({}, text(video.videoName), text(video.imageUrl), text(video.pcUrl), text(video.videoId));
         break;
+    }
     case VODPlayerView::CornerADDetail:
         if (!adManager->needShowCornerADDetail())
             break;

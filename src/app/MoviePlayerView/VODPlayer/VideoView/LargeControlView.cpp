@@ -1,4 +1,5 @@
 #include "MoviePlayerView/VODPlayer/VideoView/LargeControlView.h"
+#include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
 #include "MoviePlayerView/VODPlayer/Anthology/FullscreenAnthologyView.h"
 #include "MoviePlayerView/Widgets/Panels/DefinitionChoiceView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
@@ -49,10 +50,10 @@ void LargeControlView::setDefineButton(const QList<std::shared_ptr<PhoneVideoSou
 void LargeControlView::clickControlButton(int tag)
 {
     if (tag == Share) {
-        const auto info = record<PhoneVideoInfo>(videoInfo["videoInfo"]);
         setControlViewHide(true, Fade);
-        if (SlideChoiceView *sheet = makeShareView ? makeShareView(info) : nullptr)
-            sheet->slideFrom(SlideChoiceView::FromBottom, this);
+        auto *sheet = new FullscreenShareView;
+        sheet->setShareInfo(record<PhoneVideoInfo>(videoInfo["videoInfo"]));
+        sheet->slideFrom(SlideChoiceView::FromBottom, this);
         return;
     }
     BaseControlView::clickControlButton(tag);

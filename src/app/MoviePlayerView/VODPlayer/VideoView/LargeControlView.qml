@@ -104,7 +104,7 @@ Item {
             }
             IconButton {
                 objectName: "shareButton"
-                visible: !root.view.isShareButtonHidden && root.view.canShare
+                visible: !root.view.isShareButtonHidden
                 name: "share-fullscreen-icon"
                 onClicked: root.view.clickControlButton(App.BaseControlView.Share)
             }

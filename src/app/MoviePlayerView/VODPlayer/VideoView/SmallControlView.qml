@@ -84,7 +84,7 @@ Item {
             }
             IconButton {
                 objectName: "shareButton"
-                visible: !root.view.isShareButtonHidden && root.view.canShare
+                visible: !root.view.isShareButtonHidden
                 name: "share-fullscreen-icon"; iconSize: 20
                 onClicked: root.view.clickControlButton(App.BaseControlView.Share)
             }

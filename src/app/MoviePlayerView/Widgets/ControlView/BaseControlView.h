@@ -9,8 +9,6 @@
 #include "UIHelpper/Views/ViewList.h"
 #include "platform/NotificationCenter.h"
 
-class PhoneVideoInfo;
-class SlideChoiceView;
 
 // The view that a control layer lies over. It turns what the viewer does into commands to the player.
 class ControlViewDelegate : public Delegate
@@ -60,14 +58,9 @@ class BaseControlView : public QObject
     OWNS(YDSlider, playSlider)
     OWNS(FastView, progressView)
     OWNS(FreeTryTips, freeTryTips)
-    Q_PROPERTY(bool canShare READ canShare CONSTANT)
     OWNS(CastingPanel, dlnaControlView)
     Q_PROPERTY(QAbstractItemModel *sheets READ sheetList CONSTANT)
 public:
-    // The share panel's room fills this; there are no share buttons before.
-    static inline std::function<SlideChoiceView *(const std::shared_ptr<PhoneVideoInfo> &)> makeShareView;
-    bool canShare() const { return bool(makeShareView); }
-
     enum Tag {
         SmallBack = 0, FullScreen = 1, LargeBack = 2, PlayPause = 3, NextEpisode = 4, Definition = 5, Share = 6,
         Replay = 9, Episodes = 15, Cast = 16, SliderDragged = 101, DefinitionClosed = 9999

@@ -1,0 +1,57 @@
+#include "WebPages/Share/ShareView.h"
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "UIHelpper/Views/After.h"
+#include "platform/RunLoop.h"
+#include <QPointer>
+
+void ShareView::showVerticalShareView(const QString &content, const QString &title, const QString &shareImageUrl,
+                                      const QString &shareUrl, const QString &videoId)
+{
+    show({content, title, shareImageUrl, shareUrl, videoId}, true);
+}
+
+void ShareView::showHorizontalShareView(const QString &content, const QString &title, const QString &shareImageUrl,
+                                        const QString &shareUrl, const QString &videoId)
+{
+    show({content, title, shareImageUrl, shareUrl, videoId}, false);
+}
+
+void ShareView::show(const Sharing::Item &item, bool isVertical)
+{
+    onMainThreadAndWait([=] {
+        auto *panel = new ShareView;
+        panel->m_item = item;
+        panel->isVer = isVertical;
+        if (isVertical)
+            panel->m_rotateLock.emplace();
+        panel->isUp = true;
+        KeyWindow::shared().addSubview(panel);
+    });
+}
+
+void ShareView::clickShareButton(int tag)
+{
+    if (!isUp || tag < Sharing::WeChatTimeline || tag > Sharing::QZone || std::exchange(m_isSharing, true))
+        return;
+    Sharing::share(m_item, Sharing::Target(tag), Sharing::Strip, [panel = QPointer(this)] {
+        if (panel)
+            panel->isVer ? panel->hide() : panel->close();
+    });
+}
+
+void ShareView::hide()
+{
+    m_rotateLock.reset();
+    if (!isUp)
+        return;
+    isUp = false;
+    afterMovement(this, 300, [this] { close(); });
+}
+
+void ShareView::close()
+{
+    isUp = false;
+    KeyWindow::shared().removeSubview(this);
+}
+
+#include "moc_ShareView.cpp"

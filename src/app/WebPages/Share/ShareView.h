@@ -1,0 +1,33 @@
+#pragma once
+#include "PlayerState/RotateLock.h"
+#include "UIHelpper/Views/Shows.h"
+#include "WebPages/Share/Sharing.h"
+#include <QtQml/qqmlregistration.h>
+#include <optional>
+
+// The five places to share to, on a strip that rises over the whole window. The window owns it until it has closed.
+class ShareView : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWS(ShareView, bool, isVer)
+    SHOWS(ShareView, bool, isUp)
+public:
+    using QObject::QObject;
+    // From any thread. A player doesn't turn under the vertical one.
+    static void showVerticalShareView(const QString &content, const QString &title, const QString &shareImageUrl,
+                                      const QString &shareUrl, const QString &videoId);
+    static void showHorizontalShareView(const QString &content, const QString &title, const QString &shareImageUrl,
+                                        const QString &shareUrl, const QString &videoId);
+
+    Q_INVOKABLE void clickShareButton(int tag);         // it closes when the picture is there
+    Q_INVOKABLE void hide();                            // 0.3 s
+    Q_INVOKABLE void goBack() { hide(); }
+
+private:
+    static void show(const Sharing::Item &item, bool isVertical);
+    void close();
+    Sharing::Item m_item;
+    std::optional<RotateLock> m_rotateLock;
+    bool m_isSharing = false;
+};
