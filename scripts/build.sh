@@ -8,7 +8,7 @@ packages=(
     qml6-module-qtquick-window qml6-module-qtmultimedia qml6-module-qtwebengine
     gstreamer1.0-plugins-base gstreamer1.0-plugins-good gstreamer1.0-plugins-bad gstreamer1.0-libav gstreamer1.0-gl libsoup2.4-1
     libqt6svg6 libgl1-mesa-dri fonts-noto-cjk ffmpeg xvfb
-    libsqlite3-dev libxml2-dev libminizip-dev zlib1g-dev libssl-dev libcpp-httplib-dev
+    libsqlite3-dev libxml2-dev libminizip-dev zlib1g-dev libssl-dev libcurl4-openssl-dev libcpp-httplib-dev
 )
 
 fail() { echo "$*" >&2; exit 1; }

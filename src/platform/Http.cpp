@@ -1,4 +1,4 @@
-#include "platform/HttpTransfer.h"
+#include "platform/HttpJob.h"
 #include "platform/RunLoop.h"
 #include <QHash>
 #include <deque>
@@ -39,7 +39,7 @@ void HttpRequest::addHeader(const QByteArray &name, const QByteArray &value)
 
 QByteArray HttpResponse::header(const QByteArray &name) const { return valueOf(headers, name); }
 
-static const Error cancelledError{urlErrorDomain, UrlErrorCancelled, QStringLiteral("cancelled"), {}};
+static const Error cancelledError = cancelledUrlError();
 
 // What has happened to an operation. Each mark is set once and stays.
 enum Mark { Claimed = 1, Queued = 2, Cancelled = 4, Ended = 8, CancelledLate = 16 };
@@ -54,7 +54,7 @@ struct Telling
 };
 
 // Waking the main thread for each would cost more than a short exchange itself: one event there serves all
-// that end in the same turn of a transfer thread.
+// that end in the same turn of the transfer thread.
 class Tellings : public std::enable_shared_from_this<Tellings>
 {
 public:
@@ -66,7 +66,7 @@ public:
         if (isFirst)
             gathered = std::make_shared<Tellings>();
         gathered->m_list.push_back(std::move(telling));
-        if (isFirst && !HttpTransfer::afterThisTurn(hand))
+        if (isFirst && !HttpJob::afterThisTurn(hand))
             hand();
     }
 
@@ -101,19 +101,19 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
         if (starting == this)
             return;
         HttpQueuePrivate *const outer = std::exchange(starting, this);
-        while (const std::shared_ptr<HttpTransfer> transfer = next())
+        while (const std::shared_ptr<HttpJob> transfer = next())
             transfer->start();
         starting = outer;
     }
 
-    std::shared_ptr<HttpTransfer> next()
+    std::shared_ptr<HttpJob> next()
     {
         const std::lock_guard guard(mutex);
         if (waiting.empty() || (limit > 0 && running.size() >= limit))
             return {};
         const Operation operation = waiting.front();
         waiting.pop_front();
-        const auto transfer = std::make_shared<HttpTransfer>(operation->request);
+        const auto transfer = std::make_shared<HttpJob>(operation->request);
         transfer->ended = [self = shared_from_this(), operation](HttpResponse response, Error error) {
             {
                 const std::lock_guard guard(self->mutex);
@@ -135,7 +135,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
 
     void cancel(const Operation &operation)
     {
-        std::shared_ptr<HttpTransfer> transfer;
+        std::shared_ptr<HttpJob> transfer;
         {
             const std::lock_guard guard(mutex);
             transfer = running.value(operation);
@@ -151,7 +151,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
     void cancelAll()
     {
         std::deque<Operation> unstarted;
-        QHash<Operation, std::shared_ptr<HttpTransfer>> started;
+        QHash<Operation, std::shared_ptr<HttpJob>> started;
         {
             const std::lock_guard guard(mutex);
             unstarted.swap(waiting);
@@ -185,7 +185,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
     const qsizetype limit;
     std::mutex mutex;
     std::deque<Operation> waiting;
-    QHash<Operation, std::shared_ptr<HttpTransfer>> running;
+    QHash<Operation, std::shared_ptr<HttpJob>> running;
 };
 
 void Tellings::tell()
@@ -259,7 +259,7 @@ HttpResult sendSynchronously(const HttpRequest &request)
 {
     HttpResult result;
     std::binary_semaphore ended{0};
-    const auto transfer = std::make_shared<HttpTransfer>(request);
+    const auto transfer = std::make_shared<HttpJob>(request);
     transfer->ended = [&](HttpResponse response, Error error) {
         result = {std::move(response), std::move(error)};
         ended.release();

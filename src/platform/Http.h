@@ -116,6 +116,26 @@ struct HttpResult
 };
 HttpResult sendSynchronously(const HttpRequest &request);
 
+// An exchange whose body is handed on while it arrives: of any size, as the server stores it. It starts when it is made.
+// Any status is a response, and redirects are followed with all headers but the credentials. The sink is called on
+// the transfer thread, which it may not make wait for another.
+class HttpStream
+{
+public:
+    struct Sink
+    {
+        std::function<bool(const HttpResponse &)> head; // status and headers, before any bytes. false: no more, -999
+        std::function<bool(QByteArrayView)> bytes;      // likewise
+        std::function<void(const Error &)> ended;       // once, in any case; -1005 for fewer bytes than announced
+    };
+    HttpStream(HttpRequest request, Sink sink);
+    ~HttpStream();                                      // cancels, and waits until the sink has heard the end: not from a sink
+    void cancel();                                      // any thread
+private:
+    Q_DISABLE_COPY(HttpStream)
+    const std::shared_ptr<struct HttpStreamPrivate> d;
+};
+
 // Sees exchanges of the whole process while it is registered. Called on the transfer's thread, which it may
 // neither block nor make wait for the main thread. Of a cancelled exchange it hears nothing more.
 class HttpObserver

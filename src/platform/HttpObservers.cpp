@@ -1,5 +1,5 @@
 #include "platform/Clock.h"
-#include "platform/HttpTransfer.h"
+#include "platform/HttpJob.h"
 #include <mutex>
 
 static std::mutex httpObserversLock;

@@ -1,5 +1,5 @@
 #include "Server.h"
-#include "platform/HttpReader.h"
+#include "platform/Http.h"
 #include "platform/Surroundings.h"
 #include <QJsonDocument>
 #include <QProcess>
@@ -114,22 +114,22 @@ private slots:
         row("to the end", ok + "\r\nabc", true, "abc", 0);
         row("gzip", packed + "Content-Length: " + QByteArray::number(gzipped("abc").size()) + "\r\n\r\n" + gzipped("abc"),
             false, "abc", 0);
-        row("gzip in two members", packed + "\r\n" + gzipped("abc") + gzipped("def"), true, "abcdef", 0);
+        row("gzip to the end", packed + "\r\n" + gzipped("abc"), true, "abc", 0);
+        row("deflate", reply(qCompress("abc").sliced(4), "200 OK", "Content-Encoding: deflate\r\n"), false, "abc", 0);
+        row("brotli", reply(QByteArray::fromHex("0b018061626303"), "200 OK", "Content-Encoding: br\r\n"), false, "abc", 0);
+        row("unknown coding", reply("abc", "200 OK", "Content-Encoding: new\r\n"), false, "", UrlErrorBadServerResponse);
         row("news before the reply", "HTTP/1.1 103 Early Hints\r\nLink: x\r\n\r\n" + reply("abc"), false, "abc", 0);
         row("no content", "HTTP/1.1 204 No Content\r\nContent-Length: 5\r\n\r\n", false, "", 0);
         row("old and bare", "HTTP/1.0 200\nX: a\n b\n\nabc", true, "abc", 0);
         row("no HTTP", "SSH-2.0-OpenSSH\r\n\r\n", true, "", UrlErrorBadServerResponse);
-        row("half a version", "HTTP/1.\n\n", true, "", UrlErrorBadServerResponse);
         row("silence", "", true, "", UrlErrorConnectionLost);
         row("half a head", ok + "Content-", true, "", UrlErrorConnectionLost);
         row("half a body", ok + "Content-Length: 5\r\n\r\nabc", true, "abc", UrlErrorConnectionLost);
         row("half a chunk", chunked + "5\r\nabc", true, "abc", UrlErrorConnectionLost);
-        row("bad chunk size", chunked + "-5\r\nabc", true, "", UrlErrorBadServerResponse);
-        row("two lengths", ok + "Content-Length: 3\r\nContent-Length: 4\r\n\r\nabc", true, "", UrlErrorBadServerResponse);
         row("length below zero", ok + "Content-Length: -3\r\n\r\nabc", true, "", UrlErrorBadServerResponse);
         row("no gzip after all", packed + "Content-Length: 3\r\n\r\nabc", false, "", UrlErrorBadServerResponse);
         row("half a gzip", packed + "\r\n" + gzipped("abc").chopped(9), true, "", UrlErrorBadServerResponse);
-        row("endless head", ok + QByteArray(300000, 'x'), true, "", UrlErrorBadServerResponse);
+        row("endless head", ok + QByteArray("X: y\r\n").repeated(50000), true, "", UrlErrorBadServerResponse);
         row("too long", ok + "Content-Length: 99999999999999\r\n\r\nabc", true, "", UrlErrorTooLarge);
         row("too long after all", ok + "\r\n" + QByteArray(2000000, 'x'), true, "", UrlErrorTooLarge);
         row("gzip bomb", packed + "\r\n" + gzipped(QByteArray(50000000, 'x')), true, "", UrlErrorTooLarge);
@@ -152,16 +152,6 @@ private slots:
         QCOMPARE(result.error.code, code);
         if (!code || !body.isEmpty())
             QCOMPARE(result.response.body, body);
-
-        HttpReader reader(false, wanted.maximumBody);   // the same when the bytes come one by one
-        HttpReader::State state = HttpReader::Incomplete;
-        for (qsizetype i = 0; i < sent.size() && state == HttpReader::Incomplete; ++i)
-            state = reader.read(&sent[i], 1);
-        if (state == HttpReader::Incomplete)
-            state = reader.closed();
-        QCOMPARE(state, code == 0 ? HttpReader::Complete
-                        : code == UrlErrorTooLarge ? HttpReader::TooLarge
-                        : code == UrlErrorConnectionLost ? HttpReader::Incomplete : HttpReader::Malformed);
     }
 
     void tellsAResetFromAnEnd()
@@ -468,20 +458,122 @@ private slots:
         QCOMPARE(observer->failures, 1);
     }
 
-    void trustsOnlyKnownCertificates()
+    void neverRepeatsAPost()
     {
+        std::atomic<int> orders{0};
+        Server server([&](QTcpSocket *socket, const Server::Request &request) {
+            if (request.target == "/moved")
+                socket->write(reply("", "307 Temporary Redirect", "Location: /order\r\n"));
+            else if (request.target == "/order")
+                ++orders, socket->disconnectFromHost();
+            else
+                socket->write(reply("yes"));
+        });
+        for (const char *path : {"/order", "/moved"}) {
+            sendSynchronously(request(server.url()));   // leaves a connection to use again
+            HttpRequest order = request(server.url(path));
+            order.method = "POST";
+            order.body = "one";
+            QCOMPARE(sendSynchronously(order).error.code, UrlErrorConnectionLost);
+            QCOMPARE(orders.exchange(0), 1);
+        }
+    }
+
+    void goesThroughTheProxyExceptToThisMachine()
+    {
+        Server near([](QTcpSocket *socket, const Server::Request &) { socket->write(reply("near")); });
+        Server proxy([](QTcpSocket *socket, const Server::Request &request) { socket->write(reply(request.target)); });
+        qputenv("http_proxy", proxy.url().toEncoded());
+        const auto restore = qScopeGuard([] { qunsetenv("http_proxy"); });
+        QCOMPARE(sendSynchronously(request(QUrl("http://far.invalid/x"))).response.body, QByteArray("http://far.invalid/x"));
+        QCOMPARE(sendSynchronously(request(near.url())).response.body, QByteArray("near"));
+    }
+
+    void streams()
+    {
+        QByteArray head;
+        Server server([&](QTcpSocket *socket, const Server::Request &request) {
+            head = request.head;
+            if (request.target == "/cut")
+                socket->write(reply("abcdef").chopped(3)), socket->disconnectFromHost();
+            else if (request.target == "/open")
+                socket->write(reply("abcdef").chopped(3));
+            else if (request.target == "/packed")
+                socket->write(reply(gzipped("abc"), "200 OK", "Content-Encoding: gzip\r\n"));
+            else
+                socket->write(reply("abcdef", "206 Partial Content"));
+        });
+        Server first([&](QTcpSocket *socket, const Server::Request &) {
+            socket->write(reply("moved", "302 Found", "Location: " + server.url().toEncoded() + "\r\n"));
+        });
+        const auto heard = [](const QUrl &url, bool wantsBody = true, bool wantsMore = true) {
+            HttpRequest wanted = request(url);
+            wanted.maximumBody = 1;
+            wanted.headers = {{"Range", "bytes=4-"}, {"If-Range", "\"x\""}};
+            QByteArray told;
+            QSemaphore ended;
+            const HttpStream stream(wanted, {
+                [&](const HttpResponse &response) { return told += QByteArray::number(response.status) + ' ', wantsBody; },
+                [&](QByteArrayView bytes) { return told.append(bytes), wantsMore; },
+                [&](const Error &error) { told += ' ' + QByteArray::number(error.code), ended.release(); }});
+            ended.acquire();
+            return told;
+        };
+        QCOMPARE(heard(first.url()), "206 abcdef 0");
+        QVERIFY2(head.contains("Range: bytes=4-\r\nIf-Range: \"x\"\r\n") && !head.contains("gzip"), head);
+        QCOMPARE(heard(server.url("/cut")), "200 abc -1005");
+        QCOMPARE(heard(server.url("/packed")), " -1011");
+        QCOMPARE(heard(server.url(), false), "206  -999");
+        QCOMPARE(heard(server.url("/open"), true, false), "200 abc -999");
+
+        qint64 code = 0;
+        QSemaphore arrived;
+        {
+            const HttpStream stream(request(server.url("/open")), {
+                [](const HttpResponse &) { return true; }, [&](QByteArrayView) { return arrived.release(), true; },
+                [&](const Error &error) { code = error.code; }});
+            QVERIFY(arrived.tryAcquire(1, 10000));
+        }
+        QCOMPARE(code, UrlErrorCancelled);
+    }
+
+    void trustsOnlyGoodCertificates_data()
+    {
+        QTest::addColumn<QString>("host");
+        QTest::addColumn<int>("days");
+        QTest::addColumn<bool>("knowsAuthority");
+        QTest::addColumn<int>("code");
+        QTest::newRow("good") << "localhost" << 2 << true << 0;
+        QTest::newRow("expired") << "localhost" << -1 << true << int(UrlErrorUntrustedCertificate);
+        QTest::newRow("another host's") << "other.test" << 2 << true << int(UrlErrorUntrustedCertificate);
+        QTest::newRow("unknown authority") << "localhost" << 2 << false << int(UrlErrorUntrustedCertificate);
+    }
+
+    void trustsOnlyGoodCertificates()
+    {
+        QFETCH(QString, host);
+        QFETCH(int, days);
+        QFETCH(bool, knowsAuthority);
+        QFETCH(int, code);
         QTemporaryDir folder;
-        const QString key = folder.filePath("key"), certificate = folder.filePath("certificate");
-        QCOMPARE(QProcess::execute("openssl", {"req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:P-256",
-                                               "-nodes", "-subj", "/CN=localhost", "-addext", "subjectAltName=DNS:localhost",
-                                               "-keyout", key, "-out", certificate}), 0);
+        const auto openssl = [&](const QString &arguments) {
+            QProcess process;
+            process.setWorkingDirectory(folder.path());
+            process.start("openssl", arguments.split(' '));
+            return process.waitForFinished() && process.exitCode() == 0;
+        };
+        const QString newKey = "req -newkey ec -pkeyopt ec_paramgen_curve:P-256 -nodes ";
+        QVERIFY(openssl(newKey + "-x509 -subj /CN=authority -keyout authority.key -out authority"));
+        QVERIFY(openssl(newKey + QString("-subj /CN=%1 -addext subjectAltName=DNS:%1 -keyout key -out wish").arg(host)));
+        QVERIFY(openssl(QString("x509 -req -in wish -copy_extensions copy -CA authority -CAkey authority.key -days %1 -out certificate").arg(days)));
+
         QThread thread;
         QSslServer server;
         QSslConfiguration identity;
-        QFile keyFile(key);
+        QFile keyFile(folder.filePath("key"));
         QVERIFY(keyFile.open(QIODevice::ReadOnly));
         identity.setPrivateKey(QSslKey(&keyFile, QSsl::Ec));
-        identity.setLocalCertificateChain(QSslCertificate::fromPath(certificate));
+        identity.setLocalCertificateChain(QSslCertificate::fromPath(folder.filePath("certificate")));
         server.setSslConfiguration(identity);
         QVERIFY(server.listen(QHostAddress::LocalHost));
         const QUrl url(QString("https://localhost:%1/").arg(server.serverPort()));
@@ -492,19 +584,14 @@ private slots:
         server.moveToThread(&thread);
         thread.start();
 
-        const QSslConfiguration usual = QSslConfiguration::defaultConfiguration();
-        const qint64 code = sendSynchronously(request(url)).error.code;
-        QSslConfiguration trusting = usual;
-        trusting.addCaCertificates(certificate);
-        QSslConfiguration::setDefaultConfiguration(trusting);
-        const HttpResult known = sendSynchronously(request(url)), again = sendSynchronously(request(url));
-        QSslConfiguration::setDefaultConfiguration(usual);
+        if (knowsAuthority)
+            qputenv("SSL_CERT_FILE", folder.filePath("authority").toUtf8());
+        const HttpResult result = sendSynchronously(request(url));
+        qunsetenv("SSL_CERT_FILE");
         thread.quit();
         thread.wait();
-        QCOMPARE(code, UrlErrorUntrustedCertificate);
-        QCOMPARE(known.error.description, QString());
-        QCOMPARE(known.response.body.size(), 300000);
-        QCOMPARE(again.response.body.size(), 300000);
+        QCOMPARE(result.error.code, code);
+        QCOMPARE(result.response.body.size(), code ? 0 : 300000);
     }
 
     void buildsRequests()

@@ -1,14 +1,13 @@
 #include "OrvoPlayer/ADPlayer/ADCacheServer.h"
 #include "OrvoPlayer/ADPlayer/ADDownloadManager.h"
+#include "platform/Http.h"
 #include "platform/Log.h"
 #include <QFile>
 #include <QHash>
-#include <QNetworkAccessManager>
-#include <QNetworkReply>
-#include <QPointer>
 #include <QRegularExpression>
 #include <QTcpServer>
 #include <QTcpSocket>
+#include <optional>
 
 constexpr qint64 mostBytes = 200 * 1024 * 1024;         // of one film
 
@@ -20,20 +19,24 @@ public:
     ADCacheFile(const QString &name, const QUrl &url, QObject *parent) : QObject(parent), name(name), url(url) {}
     ~ADCacheFile() override
     {
+        stream.reset();
         if (isStarted && !isFinished)
             QFile::remove(path);
     }
-    void start(QNetworkAccessManager &network)
+    void start()
     {
         if (std::exchange(isStarted, true))
             return;
         path = ADDownloadManager::shareInstance().partialFilePath(name);
         file.setFileName(path);
-        if (!file.open(QIODevice::WriteOnly))
+        if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
             return fail(file.errorString());
-        reply = network.get(QNetworkRequest(url));
-        connect(reply, &QNetworkReply::readyRead, this, &ADCacheFile::receive);
-        connect(reply, &QNetworkReply::finished, this, &ADCacheFile::finish);
+        HttpRequest request;
+        request.url = url;
+        stream.emplace(request, HttpStream::Sink{
+            [this](const HttpResponse &response) { return accept(response); },
+            [this](QByteArrayView bytes) { return keep(bytes); },
+            [this](const Error &error) { QMetaObject::invokeMethod(this, [=, this] { finish(error); }, Qt::QueuedConnection); }});
     }
 
     const QString name;
@@ -46,28 +49,34 @@ signals:
     void changed();
 
 private:
-    void receive()
+    // These two run on the transfer thread, which has the file and `refusal` to itself until the end is told.
+    bool accept(const HttpResponse &response)
     {
-        if (reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt() != 200)
-            return;                                     // a message, not a film
-        const QVariant length = reply->header(QNetworkRequest::ContentLengthHeader);
-        if (received == 0 && length.isValid())
-            total = length.toLongLong();
-        const QByteArray data = reply->readAll();
-        if (received + data.size() > mostBytes)
-            return fail(QStringLiteral("too long"));
-        if (file.write(data) != data.size() || !file.flush())
-            return fail(file.errorString());
-        received += data.size();
-        emit changed();
+        bool hasLength = false;
+        const qint64 length = response.header("Content-Length").toLongLong(&hasLength);
+        if (response.status != 200)                     // a message, not a film
+            refusal = QStringLiteral("status %1").arg(response.status);
+        else if (hasLength)
+            QMetaObject::invokeMethod(this, [=, this] { total = length; });
+        return refusal.isEmpty();
     }
-    void finish()
+    bool keep(QByteArrayView bytes)
     {
-        if (hasFailed)
-            return;
-        receive();
-        if (reply->error() != QNetworkReply::NoError || received == 0 || (total >= 0 && received != total))
-            return fail(reply->errorString());
+        if (file.pos() + bytes.size() > mostBytes)
+            refusal = QStringLiteral("too long");
+        else if (file.write(bytes.data(), bytes.size()) != bytes.size())
+            refusal = file.errorString();
+        else
+            QMetaObject::invokeMethod(this, [this, written = file.pos()] {
+                received = written;
+                emit changed();
+            });
+        return refusal.isEmpty();
+    }
+    void finish(const Error &error)
+    {
+        if (error || received == 0)
+            return fail(refusal.isEmpty() ? error.description : refusal);
         file.close();
         total = received;
         if (!ADDownloadManager::shareInstance().finishFile(name))
@@ -80,12 +89,11 @@ private:
     {
         hasFailed = true;
         LogWarn("ADPlayer|", QStringLiteral("%1 can't be kept: %2").arg(name, why));
-        if (reply)
-            reply->abort();
         emit changed();
     }
     QFile file;
-    QPointer<QNetworkReply> reply;
+    QString refusal;
+    std::optional<HttpStream> stream;
 };
 
 // Someone who reads a part of a film, as fast as both it and he allow.
@@ -175,7 +183,6 @@ class ADCacheFiles : public QObject
 public:
     quint16 start()
     {
-        network = new QNetworkAccessManager(this);
         server = new QTcpServer(this);
         connect(server, &QTcpServer::newConnection, this, [this] {
             while (QTcpSocket *socket = server->nextPendingConnection()) {
@@ -216,12 +223,11 @@ private:
             socket->write("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
             return socket->disconnectFromHost();
         }
-        film->start(*network);
+        film->start();
         (new ADCacheReader(socket, film, range, isHead))->go();
     }
 
     QTcpServer *server = nullptr;
-    QNetworkAccessManager *network = nullptr;
     QHash<QString, ADCacheFile *> films;
 };
 

@@ -1,0 +1,204 @@
+#include "platform/CurlExchange.h"
+#include <QCoreApplication>
+#include <QThread>
+#include <csignal>
+#include <list>
+#include <mutex>
+
+namespace {
+
+// The one thread on which all exchanges run, from the first request to the application's end.
+class TransferThread : public QThread
+{
+public:
+    static TransferThread &one()
+    {
+        static auto *const thread = new TransferThread;
+        return *thread;
+    }
+    static inline thread_local bool isCurrent = false;
+
+    void open()
+    {
+        const std::lock_guard guard(m_mutex);
+        m_isOpen = true;
+    }
+
+    // Whoever still waits for a reply hears that it was cancelled.
+    void close()
+    {
+        {
+            const std::lock_guard guard(m_mutex);
+            m_isOpen = false;
+        }
+        wake();
+        wait();
+    }
+
+    bool post(std::shared_ptr<HttpJob> job)
+    {
+        const std::lock_guard guard(m_mutex);
+        if (!m_isOpen)
+            return false;
+        m_posted.push_back(std::move(job));
+        if (!std::exchange(m_isStarted, true))
+            start();
+        else if (m_posted.size() == 1)
+            wakeLocked();
+        return true;
+    }
+
+    void wake()
+    {
+        const std::lock_guard guard(m_mutex);
+        wakeLocked();
+    }
+
+    std::atomic<bool> cookiesAreUnwanted{false};
+    std::vector<std::function<void()>> afterThisTurn;   // this thread's
+
+private:
+    static constexpr int maximumRunning = 256;          // each takes one of the process's files; the others wait in order
+
+    void wakeLocked()
+    {
+        if (m_shared.multi)
+            m_shared.curl->multi_wakeup(m_shared.multi);
+    }
+
+    void run() override
+    {
+        isCurrent = true;
+        sigset_t brokenPipe;
+        sigemptyset(&brokenPipe);
+        sigaddset(&brokenPipe, SIGPIPE);
+        pthread_sigmask(SIG_BLOCK, &brokenPipe, nullptr);
+        setUp();
+        while (takePosted()) {
+            turn();
+            if (m_shared.multi)
+                m_shared.curl->multi_poll(m_shared.multi, nullptr, 0, patience(), nullptr);
+            else
+                msleep(50);                             // without the library every request fails as it begins
+        }
+        for (CurlExchange &exchange : m_exchanges)
+            exchange.end(cancelledUrlError());
+        endTurn();
+        tearDown();
+    }
+
+    void setUp()
+    {
+        const Curl *const curl = Curl::library();
+        if (!curl)
+            return;
+        const std::lock_guard guard(m_mutex);
+        m_shared = {curl, curl->multi_init(), curl->share_init()};
+        curl->multi_setopt(m_shared.multi, CURLMOPT_MAXCONNECTS, long(maximumRunning));
+        curl->share_setopt(m_shared.cookies, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+        curl->share_setopt(m_shared.cookies, CURLSHOPT_SHARE, CURL_LOCK_DATA_SSL_SESSION);
+    }
+
+    void tearDown()
+    {
+        const std::lock_guard guard(m_mutex);
+        if (const CurlExchange::Shared shared = std::exchange(m_shared, {}); shared.curl) {
+            shared.curl->multi_cleanup(shared.multi);
+            shared.curl->share_cleanup(shared.cookies);
+        }
+        m_isStarted = false;
+    }
+
+    bool takePosted()                                   // false: the application ends
+    {
+        const std::lock_guard guard(m_mutex);
+        for (std::shared_ptr<HttpJob> &job : std::exchange(m_posted, {}))
+            m_exchanges.emplace_back(m_shared, std::move(job));
+        return m_isOpen;
+    }
+
+    void turn()
+    {
+        if (cookiesAreUnwanted.exchange(false))
+            forgetCookies();
+        int running = 0;
+        for (CurlExchange &exchange : m_exchanges) {
+            if (exchange.isCancelled())
+                exchange.end(cancelledUrlError());
+            else if (running++ < maximumRunning && !exchange.isBegun())
+                exchange.begin();
+        }
+        if (const Curl *const curl = m_shared.curl) {
+            int left = 0;
+            curl->multi_perform(m_shared.multi, &left);
+            while (const CURLMsg *const message = curl->multi_info_read(m_shared.multi, &left))
+                CurlExchange::requestEnded(*curl, message->easy_handle, message->data.result);
+        }
+        const auto now = std::chrono::steady_clock::now();
+        for (CurlExchange &exchange : m_exchanges)
+            exchange.endIfOverdue(now);
+        endTurn();
+    }
+
+    void endTurn()
+    {
+        m_exchanges.remove_if([](const CurlExchange &exchange) { return exchange.isEnded(); });
+        for (const auto &call : std::exchange(afterThisTurn, {}))
+            call();
+    }
+
+    int patience() const                                // in milliseconds
+    {
+        const auto running = std::count_if(m_exchanges.begin(), m_exchanges.end(), [](auto &one) { return one.isBegun(); });
+        if (running < maximumRunning && running < std::ssize(m_exchanges))
+            return 0;
+        return m_exchanges.empty() ? 3600 * 1000 : 100;
+    }
+
+    void forgetCookies()
+    {
+        const Curl *const curl = m_shared.curl;
+        if (CURL *const handle = curl ? curl->easy_init() : nullptr) {
+            curl->easy_setopt(handle, CURLOPT_SHARE, m_shared.cookies);
+            curl->easy_setopt(handle, CURLOPT_COOKIELIST, "ALL");
+            curl->easy_cleanup(handle);
+        }
+    }
+
+    std::mutex m_mutex;
+    bool m_isOpen = false;                              // while there is an application
+    bool m_isStarted = false;
+    std::vector<std::shared_ptr<HttpJob>> m_posted;
+    CurlExchange::Shared m_shared;                      // this thread changes it, under the lock
+    std::list<CurlExchange> m_exchanges;                // this thread's, the oldest first
+};
+
+}
+
+static void openTransferThread()
+{
+    TransferThread::one().open();
+    qAddPostRoutine([] { TransferThread::one().close(); });
+}
+Q_COREAPP_STARTUP_FUNCTION(openTransferThread)
+
+void HttpJob::start()
+{
+    if (!TransferThread::one().post(shared_from_this()))
+        std::exchange(ended, {})({}, cancelledUrlError());
+}
+
+void HttpJob::cancel()
+{
+    m_isCancelled = true;
+    TransferThread::one().wake();
+}
+
+bool HttpJob::afterThisTurn(std::function<void()> call)
+{
+    if (TransferThread::isCurrent)
+        TransferThread::one().afterThisTurn.push_back(std::move(call));
+    return TransferThread::isCurrent;
+}
+
+void clearCookies() { TransferThread::one().cookiesAreUnwanted = true; }
