@@ -1,10 +1,10 @@
 #include "MoviePlayerView/VODPlayer/VideoView/LargeControlView.h"
 #include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
 #include "MoviePlayerView/VODPlayer/Anthology/FullscreenAnthologyView.h"
-#include "MoviePlayerView/Widgets/Panels/DefinitionChoiceView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 
-LargeControlView::LargeControlView(QObject *parent) : BaseControlView(parent), m_anthologyView(new FullscreenAnthologyView(this)) {}
+LargeControlView::LargeControlView(QObject *parent)
+    : FullScreenControlView(parent), m_anthologyView(new FullscreenAnthologyView(this)) {}
 
 // Locked, a tap shows and hides nothing but the lock.
 void LargeControlView::setControlViewHide(bool hide, int style)
@@ -37,16 +37,6 @@ void LargeControlView::setisLock()
     isPlayButtonHidden = locked;
 }
 
-void LargeControlView::setDefineButton(const QList<std::shared_ptr<PhoneVideoSource>> &sources, int definition)
-{
-    m_defineList = sources;
-    m_defineObject = nullptr;
-    for (const auto &source : sources)
-        if (!m_defineObject && integer(source->definition) == definition)
-            m_defineObject = source;
-    definitionButton = m_defineObject ? text(m_defineObject->name) : QString();
-}
-
 void LargeControlView::clickControlButton(int tag)
 {
     if (tag == Share) {
@@ -56,10 +46,8 @@ void LargeControlView::clickControlButton(int tag)
         sheet->slideFrom(SlideChoiceView::FromBottom, this);
         return;
     }
-    BaseControlView::clickControlButton(tag);
-    if (tag == Definition)
-        chooseDefinition();
-    else if (tag == Episodes)
+    FullScreenControlView::clickControlButton(tag);
+    if (tag == Episodes)
         chooseEpisode();
 }
 
@@ -73,22 +61,6 @@ void LargeControlView::chooseEpisode()
     });
     m_anthologyView->loadData();
     m_anthologyView->slideFrom(SlideChoiceView::FromBottom, this);
-}
-
-void LargeControlView::chooseDefinition()
-{
-    setControlViewHide(true, Fade);
-    auto *chooser = new DefinitionChoiceView;
-    chooser->setDefinetionList(m_defineList, m_defineObject ? text(m_defineObject->name) : QString());
-    chooser->clickIndexBlock([this](const std::shared_ptr<PhoneVideoSource> &source) {
-        if (source) {
-            m_defineObject = source;
-            clickChoiceDefine(source);
-            definitionButton = text(source->name);
-        }
-        tell(DefinitionClosed);
-    });
-    chooser->slideFrom(SlideChoiceView::FromBottom, this);
 }
 
 void LargeControlView::setVideoInfo(const QVariantMap &info, std::function<void(qint64)> clickedAt)
@@ -114,12 +86,6 @@ void LargeControlView::commentVCUpdateVideoInfo(const Notification &notification
 {
     if (record<PhoneVideoInfo>(notification.object))
         videoInfo["videoInfo"] = notification.object;
-}
-
-void LargeControlView::hideFullScreenSubView()
-{
-    for (QObject *sheet : QList(sheets.views()))
-        static_cast<SlideChoiceView *>(sheet)->removeFromSuperview();
 }
 
 #include "moc_LargeControlView.cpp"
