@@ -4,12 +4,6 @@
 
 // What the viewer's fingers on the picture do to a film, here or on a renderer.
 
-bool VODPlayerView::takesPanFrom(const QPointF &location) const
-{
-    return !OrvoPlayerUtils::shareInstance().isRotateLock && duration >= 1 && controlView->canRespondToTouchEvents()
-        && QRectF({}, controlView == largeControlPlayView ? m_landscape : m_frame).contains(location);
-}
-
 void VODPlayerView::panVolume(bool up)
 {
     DLNAManager &casting = DLNAManager::sharedManager();
@@ -28,8 +22,6 @@ bool VODPlayerView::touchEnds(bool wasSeekPan)
         delegate->seekTime(duration * controlView->getPlaySliderValue());
     return true;
 }
-
-void VODPlayerView::SingleTouch() { controlView->setControlViewHide(!controlView->getIsControlHide(), BaseControlView::Slide); }
 
 void VODPlayerView::doubleTap()
 {
