@@ -11,14 +11,11 @@
 #include "platform/Surroundings.h"
 #include <QJsonDocument>
 
-enum AlertTag { NetworkChanged = 1000, BeforePlaying = 1003, PackOffer = 0 };
+enum CellularAlertTag { BeforePlaying = 1003, PackOffer = 0 };
 
 CellularPlayerView::~CellularPlayerView() { cancelPackRequest(); }
 
-bool CellularPlayerView::nonWifiPlayEnable() const
-{
-    return playOverCellular || !ApplicationConfig::getNonWifiAlter() || RIVONetworkManager::shareInstance()->isWifi();
-}
+bool CellularPlayerView::nonWifiPlayEnable() const { return playOverCellular || PlayerHost::nonWifiPlayEnable(); }
 
 QString CellularPlayerView::nameOfCellular() const { return RIVONetworkManager::currentReachabilityStatus(); }
 
@@ -62,8 +59,7 @@ void CellularPlayerView::holdAds(bool hold)
 void CellularPlayerView::stopAskingOverCellular()
 {
     cancelPackRequest();
-    if (alert)
-        alert->dismiss();
+    dismissAlert();
     holdAds(false);
 }
 
@@ -79,9 +75,7 @@ void CellularPlayerView::agree(void (CellularPlayerView::*yes)())
 void CellularPlayerView::askToContinue(int tag, void (CellularPlayerView::*yes)())
 {
     cancelPackRequest();
-    showPlayingAlertWithTag(tag, {},
-                            QStringLiteral("陛下,是否要在%1网络下继续播放?").arg(RIVONetworkManager::currentReachabilityStatus()),
-                            QStringLiteral("暂不"), QStringLiteral("继续"));
+    showContinueAlert(tag);
     m_question = alert;
     alert->cancelHandler = [self = QPointer(this)] {
         if (self)

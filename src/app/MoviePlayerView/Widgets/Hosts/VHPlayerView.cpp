@@ -2,14 +2,15 @@
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "PlayerState/OrvoPlayerUtils.h"
-#include "platform/Log.h"
 #include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
 
 VHPlayerView::VHPlayerView(KXVideoPlayerViewTemple *video, KXVideoQueuePlayerViewTemple *ads, QObject *parent)
     : QObject(parent), videoPlayer(std::make_unique<KXVideoPlayer>(video))
 {
-    addObservers();
+    addObservers(this);
+    NotificationCenter::observe(this, "kNotifyPlayerGetURL", [this](const Notification &) { playerGetTruthURL(); });
+    NotificationCenter::observe(this, orientationNotification, [this](const Notification &) { orientationChange(); });
     if (video)
         video->setParent(this);
     videoView = video;
@@ -26,30 +27,7 @@ VHPlayerView::~VHPlayerView()
 {
     if (adManager)
         adManager->exitADPlay();
-    if (alert)
-        alert->dismiss();
 }
-
-void VHPlayerView::addObservers()
-{
-    using Handler = void (VHPlayerView::*)();
-    const std::pair<QString, Handler> handlers[]{
-        {willResignActiveNotification, &VHPlayerView::ResignActive},
-        {didBecomeActiveNotification, &VHPlayerView::BecomeActive},
-        {didEnterBackgroundNotification, &VHPlayerView::EnterBackground},
-        {willEnterForegroundNotification, &VHPlayerView::EnterForeground},
-        {QStringLiteral("NetworkStatusChanged"), &VHPlayerView::observeNetworkChanged},
-        {QStringLiteral("kNotifyPlayerGetURL"), &VHPlayerView::playerGetTruthURL},
-        {orientationNotification, &VHPlayerView::orientationChange},
-    };
-    for (const auto &[name, handler] : handlers)
-        NotificationCenter::observe(this, name, [this, handler = handler](const Notification &) { (this->*handler)(); });
-}
-
-void VHPlayerView::ResignActive() { LogVerbose("", "ResignActive"); }
-void VHPlayerView::BecomeActive() { LogVerbose("", "BecomeActive"); }
-void VHPlayerView::EnterBackground() { LogVerbose("", "EnterBackground"); }
-void VHPlayerView::EnterForeground() { LogVerbose("", "EnterForeground"); }
 
 void VHPlayerView::setVideoID(const QString &videoID)
 {
@@ -82,15 +60,6 @@ void VHPlayerView::askPage(PageEvent event, const QString &info, bool external)
 {
     if (delegate)
         delegate->playerControlEvent(event, info, external);
-}
-
-void VHPlayerView::showPlayingAlertWithTag(int tag, const QString &title, const QString &message, const QString &cancel,
-                                           const QString &confirm)
-{
-    if (alert)
-        alert->dismiss();
-    alert = new AlertView(title, message, cancel, confirm, this, tag);
-    alert->show();
 }
 
 // Turning

@@ -1,8 +1,8 @@
 #pragma once
 #include "MoviePlayerView/Widgets/ADPlay/KXADNetManager.h"
+#include "MoviePlayerView/Widgets/Hosts/PlayerHost.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "OrvoPlayer/KXVideoQueuePlayerViewTemple.h"
-#include "UIHelpper/Alerts/AlertView.h"
 
 // The page that a player host stands on.
 class VHPlayerViewDelegate : public Delegate
@@ -15,7 +15,7 @@ public:
 
 // The base of every player: holds the picture and the ads over it, owns who plays them, turns with the phone and answers
 // whatever it isn't asked to decide. A new `videoID` starts it.
-class VHPlayerView : public QObject, public KXVideoPlayerDelegate, public KXADNetManagerDelegate, public AlertViewDelegate
+class VHPlayerView : public QObject, public KXVideoPlayerDelegate, public KXADNetManagerDelegate, public PlayerHost
 {
     Q_OBJECT
     QML_ELEMENT
@@ -40,7 +40,7 @@ public:
     virtual void playVideo() {}
     virtual void nextVideo() {}
     virtual bool hasNextVideo() const { return true; }
-    virtual bool nonWifiPlayEnable() const { return true; }     // may play on the network that there is
+    bool nonWifiPlayEnable() const override { return true; }
 
     // Turning. `setOrientation` asks the phone to turn, too; nothing happens while players may not turn.
     enum Orientation { Portrait = 1, LandscapeRight = 3, LandscapeLeft = 4 };
@@ -49,10 +49,6 @@ public:
     int currentOrientation() const;                     // of the phone; flat on a table, the last one
     int lastOrientation = Portrait;
 
-    // One question at a time; the answer comes to the AlertViewDelegate's operations.
-    void showPlayingAlertWithTag(int tag, const QString &title, const QString &message, const QString &cancel,
-                                 const QString &confirm);
-
     std::unique_ptr<KXVideoPlayer> videoPlayer;         // none once the page has been left
     std::unique_ptr<KXADNetManager> adManager;
     bool isEndFisrtPlay = false;                        // the current video has played
@@ -60,11 +56,6 @@ public:
     void videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &) override { nextVideo(); }
 
 protected:
-    virtual void ResignActive();
-    virtual void BecomeActive();
-    virtual void EnterBackground();
-    virtual void EnterForeground();
-    virtual void observeNetworkChanged() {}
     virtual void playerGetTruthURL() {}
     virtual void setFullScreen(bool /*full*/) {}        // the views' layers
 
@@ -72,10 +63,8 @@ protected:
     void play() { if (videoPlayer) videoPlayer->play(); }
     void pause() { if (videoPlayer) videoPlayer->pause(); }
     void reloadFromScratch();                           // the current track
-    QPointer<AlertView> alert;
 
 private:
-    void addObservers();
     void orientationChange();
     QString m_videoID;
 };
