@@ -1,6 +1,13 @@
 #include "BaseKit/Addresses.h"
+#include "platform/Url.h"
 #include <QStringDecoder>
 #include <algorithm>
+
+QUrl webAddress(const QString &text)
+{
+    const QUrl url = urlFromText(text);
+    return url.isValid() && !url.host().isEmpty() && (url.scheme() == u"http" || url.scheme() == u"https") ? url : QUrl();
+}
 
 // The bytes behind percent escapes as text; null when an escape is broken or the bytes are no UTF-8.
 static QString decoded(QStringView text)

@@ -7,6 +7,9 @@
 // are blanked, also where an address is percent-encoded inside another or stands in JSON. The rest stays as it is.
 QString withoutTicket(const QString &text);
 
+// An address from outside that is to be fetched or played: empty unless it is http or https with a host.
+QUrl webAddress(const QString &text);
+
 // Query texts. Only texts travel: a number is passed in its decimal form.
 QString buildParametersString(const QVariantMap &parameters, bool sorted);
 inline QString parametersString(const QVariantMap &parameters) { return buildParametersString(parameters, true); }
