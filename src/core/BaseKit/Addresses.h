@@ -24,6 +24,13 @@ QVariantMap parameters(const QString &address);
 QVariantMap parameters(const QUrl &url);                // a file has none
 QString parameterForKey(const QUrl &url, const QString &key);           // null when there is none
 
+// As reports name an address beside its host: "path?query", or nothing when it has no path.
+inline QString pathAndQuery(const QUrl &url)
+{
+    const QString path = url.path(QUrl::FullyEncoded);
+    return path.isEmpty() ? path : path + u'?' + url.query(QUrl::FullyEncoded);
+}
+
 // Values of cookies; null when the escapes make no text.
 QString decodedCookieValue(const QString &value);
 QString encodedCookieValue(const QString &value);

@@ -1,6 +1,6 @@
 #include "StatisticsModel/LiveDataReport.h"
+#include "BaseKit/Addresses.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
-#include <QUrl>
 
 void LiveDataReport::resetCatonReport() { m_bufferHeartbeat = m_bufferCount = 0; }
 
@@ -20,14 +20,13 @@ void LiveDataReport::bufferCountIncrement()
 
 void LiveDataReport::postPlayCatonWithType(const QString &type, const QString &error, const QString &ex) const
 {
-    const QUrl url(currentVideoUrl);
-    const QString path = url.path(QUrl::FullyEncoded);
+    const QUrl url(withoutTicket(currentVideoUrl));
     OrvoStatisticsConn::buildPlayCatonWithDic({
         {"t", "1"},
         {"h", url.host()},
-        {"l", path.isEmpty() ? path : path + u'?' + url.query(QUrl::FullyEncoded)},
+        {"l", pathAndQuery(url)},
         {"b", QString::number(defineType)},
-        {"ex", ex},
+        {"ex", withoutTicket(ex)},
         {"r", type},
         {"o", ""},
         {"e", error},

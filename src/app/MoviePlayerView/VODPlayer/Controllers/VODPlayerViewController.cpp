@@ -1,9 +1,8 @@
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "BaseKit/Addresses.h"
 #include "MainView/MainViewController.h"
-#include "MoviePlayerView/Widgets/Panels/SlideChoiceView.h"
+#include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
 #include "ServiceApi/UserInfoAccesser.h"
-#include "ServiceApi/UserInfoData.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Ways.h"
@@ -13,12 +12,6 @@
 #include <QDesktopServices>
 
 static OrvoPlayerUtils &players() { return OrvoPlayerUtils::shareInstance(); }
-
-static void comeBackFromPage(const char *number)
-{
-    SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(OrvoStatisticsConn::getFromPage());
-    OrvoStatisticsConn::postPageViewBackStatisticsWithNumber(number);
-}
 
 void VODPlayerViewController::open(qint64 videoId)
 {
@@ -30,7 +23,7 @@ void VODPlayerViewController::open(qint64 videoId)
 VODPlayerViewController::~VODPlayerViewController()
 {
     if (player)                                         // it was shown
-        comeBackFromPage("40");
+        PlayReports::comeBackFromPage("40");
 }
 
 void VODPlayerViewController::viewDidLoad()
@@ -254,7 +247,7 @@ void VODPlayerViewController::closeWebView(bool isContinuePlayAD)
         slideOut();
     if (isContinuePlayAD)
         playerview()->hideADDetail();
-    comeBackFromPage("56");
+    PlayReports::comeBackFromPage("56");
 }
 
 void VODPlayerViewController::closeVideoPlusView()
@@ -266,10 +259,7 @@ void VODPlayerViewController::closeVideoPlusView()
 // A receipt that the service hasn't confirmed is sent again before anything new is bought.
 void VODPlayerViewController::openPurchase(WebPage type)
 {
-    const QString user = text(UserInfoAccesser::getUserInfo()->uid);
-    const IAPUtil &purchases = IAPUtil::sharedHelper();
-    if (purchases.isContainLocalVipTransactionWithUserId(user)
-        || purchases.isContainLocalVideoTransactionWithVideoId(videoID, user))
+    if (SourcePlayerView::hasUnconfirmedPurchase(videoID))
         return IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);
     players().isRotateLock = players().isPresentController = true;
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {

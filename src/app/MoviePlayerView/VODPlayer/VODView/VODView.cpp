@@ -1,16 +1,13 @@
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "NetworkModel/CDNApi.h"
-#include "NetworkModel/RIVONetworkManager.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
-#include "platform/RunLoop.h"
 
 VODView::VODView(VODPlayerView *videoView, KXADView *adView, QObject *parent)
-    : CellularPlayerView(videoView, adView, parent), wVideoView(videoView), wAdView(adView)
+    : SourcePlayerView(videoView, adView, parent), wVideoView(videoView), wAdView(adView)
 {
     KXVideoPlayer::setLoadingTimeOutTime(CDNApi::getPlayerTimeout());
-    wVideoView->delegate = this;
     setOrientation(Portrait);
     observe();
     LogInfo("VODPageCreate|", "");
@@ -28,11 +25,6 @@ void VODView::observe()
     on("exit_fake_background", [this](const Notification &) { exitFakeBackground(); });
     on("VODDownloadOpenVipNotification", [this](const Notification &) { downloadButtonOpenVip(); });
     on("Notification_HasNextVideo", [this](const Notification &next) { receiveNextVideoInfo(next.object); });
-    on("VODVIEW_ROTATE_NOTIFICATION", [this](const Notification &wanted) {
-        const bool isPortrait = flag(wanted.object);
-        setOrientation(isPortrait ? Portrait : LandscapeRight);
-        NotificationCenter::post(isPortrait ? "notify_orientation_Portrait" : "notify_orientation_Landscape");
-    });
     on("CommentVC_Update_VideoInfo", [this](const Notification &update) {
         if (const auto info = record<PhoneVideoInfo>(update.object))
             m_info = info;
@@ -44,15 +36,7 @@ void VODView::exitClear()
     if (m_isDismissed)
         return;
     LogInfo("VODPageClickBack|", QStringLiteral("VideoId:%1").arg(videoID()));
-    const auto waiting = m_sourceRequest.operation();
-    cancelNetOperation();
-    m_ticketRequest.cancel();
-    m_showingControls.cancel();
-    m_isDismissed = true;
-    NotificationCenter::remove(this);                   // it would turn and report with the next film's page
-    if (waiting)                                        // the service was asked and nobody saw the answer
-        sourceAnswered(*waiting, {}, {urlErrorDomain, UrlErrorCancelled, {}, {}});
-    DelayedCalls::cancel(this);
+    endOpenings();
     const bool isAdInView = adManager->isADPlaying || adManager->isMidADPlay;
     adManager->exitADPlay();
     adManager.reset();
@@ -71,7 +55,11 @@ void VODView::setFullScreen(bool full)
     wAdView->setFullScreen(full);
 }
 
-bool VODView::isNetConnected() const { return RIVONetworkManager::shareInstance()->isReachable(); }
+void VODView::didReceiveRotateNotif(bool isPortrait)
+{
+    SourcePlayerView::didReceiveRotateNotif(isPortrait);
+    NotificationCenter::post(isPortrait ? "notify_orientation_Portrait" : "notify_orientation_Landscape");
+}
 
 QString VODView::logText() const
 {

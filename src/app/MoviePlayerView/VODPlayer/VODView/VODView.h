@@ -1,23 +1,20 @@
 #pragma once
 #include "MoviePlayerView/Widgets/ADPlay/KXADView.h"
-#include "MoviePlayerView/Widgets/Hosts/CellularPlayerView.h"
+#include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
 #include "MoviePlayerView/VODPlayer/VideoView/VODPlayerView.h"
-#include "NetworkModel/RequestSlot.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "StatisticsModel/OrvoStatisticsData.h"
 #include "StatisticsModel/VODStatistics.h"
-#include "UserPages/IAPUtil.h"
 
 // Plays films and episodes: asks the service whether and from where, shows the ads, plays, reports, remembers.
-// One opening runs from `applyNet` to a film that plays or to a panel that says why not. Its topics are files of their own.
-class VODView : public CellularPlayerView, public VODPlayerViewDelegate, public JsonHttpOperationDelegate,
-                public DLNAManagerDelegate, public IAPResultDelegate
+// Its topics are files of their own.
+class VODView : public SourcePlayerView, public DLNAManagerDelegate
 {
     Q_OBJECT
 public:
     VODView(VODPlayerView *videoView, KXADView *adView, QObject *parent = nullptr);
     ~VODView() override;
-    void exitClear();                                   // the page has been left; what comes later changes nothing
+    void exitClear() override;
 
     VODPlayerView *const wVideoView;
     KXADView *const wAdView;
@@ -28,18 +25,12 @@ public:
     // Opening (VODViewOpening.cpp)
     void setVideoID(const QString &videoID) override;
     void applyNet() override;
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                               const Error &error) override;
     void showSourceFailed();                            // why the service refuses the film
-
-    // Panels and questions (VODViewPanels.cpp)
-    void asyncShowError(int code, const QString &message);      // any thread
 
     // Ads, start, end, life cycle (VODViewStart.cpp)
     void playVideo() override;
     void nextVideo() override;
     void hideADDetail();                                // the page over an ad has closed
-    void hideVideoPlus() { play(); }
     void resumePlay();
 
     // Reports (VODViewStatistics.cpp)
@@ -63,10 +54,7 @@ public:
     void seekTime(double seconds) override;
     void videoQualityButtonTapped(int definition) override;
     void iapActionWithType(int type, int entranceType) override;
-    void ticketForVideoWithAlertMsg(const QString &message) override;
     void iapSuccess() override;
-    void alertView(AlertView *, int clickedButtonAtIndex) override;
-    void cancelButtonClickedOnAlertView(AlertView *) override;
 
     void DLNAManagerDidUpdateDevices(DLNAManager *, const QList<MediaDevicePtr> &devices) override;
 
@@ -76,50 +64,34 @@ protected:
     void EnterBackground() override;
     void EnterForeground() override;
     void setFullScreen(bool full) override;
+    void didReceiveRotateNotif(bool isPortrait) override;
 
     // Networks (VODViewNetwork.cpp)
     bool nonWifiPlayEnable() const override;
     void observeNetworkChanged() override;
     void startOverCellular() override { applyNet(); }
-    void resumeOnNetwork() override;
     void manullyExitOverCellular() override;
 
 private:
-    enum AlertTag { WifiOnly = 1002, TicketNeedsLogin = 10007, TicketNeedsMembership = 10008, UseTicket = 10009 };
     enum WaitEnd { AfterLoad = 1, AfterStall = 2, AfterSeek = 3 };
-    using Buttons = QList<std::shared_ptr<AuthFailedButtonData>>;
-    using Button = std::shared_ptr<const AuthFailedButtonData>;
-
-    static inline const QByteArray openingAction = "opening";  // what follows in a later turn, unless another opening begins
 
     void observe();
-    std::array<BaseControlView *, 2> layers() const
-    {
-        return {wVideoView->smallControlPlayView, wVideoView->largeControlPlayView};
-    }
-    bool isNetConnected() const;
-    QString logText() const;                            // the video's id and name, and where it is
+    QList<BaseControlView *> layers() const { return wVideoView->layers(); }
+    QString logText() const override;                   // the video's id and name, and where it is
     int position() const { return int(vodTrack->currentVideoDuration); }
     QString milliseconds() const;
 
     void requestSource();
-    void cancelNetOperation();
-    void sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error);
+    void cancelNetOperation() override;
+    void sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error) override;
     void sourceFailed(const JsonHttpOperation &request, const Error &error);
     void sourceAccepted(const QString &key);
     void sourceRefused(const QString &key);
-    void afterReview(void (VODView::*start)());
     void startFreeTrial();
     void reportMissingSources() const;
-    bool hasUnconfirmedPurchase() const;
 
-    void releaseLockedFullScreen();
-    void makeWayForPanel();
-    void showControlsSoon();
-    void asyncAddAuthView(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
-    void showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
-    void showErrorPanel(int code, const QString &message);
-    void errorPanelAnswered(int code, int tag);
+    void makeWayForPanel() override;
+    void retryFromPanel(int code) override;
 
     void startPlaying();
     void DLNADidStop();                                 // plays here
@@ -129,10 +101,6 @@ private:
     void showCastState(int state);
     void routeDLANMediaItem();
     void stopDLNA();
-
-    enum class HeldBack { Nothing, Opening, Film, Stream };
-    void holdBack(HeldBack what);
-    void showNoNetwork();
 
     QStringList failedFilm() const;
     QStringList failedStream() const;
@@ -169,26 +137,20 @@ private:
 
     void replay();
     void beginAnotherPlay();
-    void buyActionWithIapType(const char *iapType, int entranceType);
-    void userLoginAction();
+    void buyActionWithIapType(const char *iapType, int entranceType) override;
     void turnOnUpload();
     void downloadButtonOpenVip();
-    void useTicket();
-    void ticketAnswered(const QVariant &object, const Error &error);
 
     void storePlayRecordToDB(bool havePlayed);
     void endPlay();
 
     // The opening
-    RequestSlot m_sourceRequest;
     std::shared_ptr<PhoneVideoSourceOperation> m_sourceReply;
     std::shared_ptr<VideoAuthentication> m_video = std::make_shared<VideoAuthentication>();       // the reply's, or an empty one
     std::shared_ptr<PhoneVideoInfo> m_info = std::make_shared<PhoneVideoInfo>();
     int m_sourceReconnetNum = 0;
     QString m_sourceid, m_firstCdnType;
-    bool m_isDismissed = false;
     bool m_pvsFirst = false;                            // "first" is reported once a page
-    After m_showingControls{this};
 
     // The play
     bool m_shouldPlay = true;                           // not while the application is inactive
@@ -198,7 +160,6 @@ private:
     bool m_vipNeedSkipAd = false;
     bool m_isShowCornerADDetail = false;
     int m_playerState = 0;                              // being entered
-    HeldBack m_heldBack = HeldBack::Nothing;            // not loaded, for want of a network that may be used
     int m_cdnErrorType = 0;                             // why the last node failed: 0 too slow, 1 unplayable
     double m_seekToTime = 0;
     int m_apSelectIndex = 0;                            // in the page's list of episodes
@@ -213,6 +174,4 @@ private:
     bool m_VideoAutoPlay = false;
     double m_bufferTime = 0;                            // since when it waits for data; 0: it doesn't
     int m_heartbeat = 0, m_bufferHeartbeat = 0, m_bufferCount = 0;
-
-    RequestSlot m_ticketRequest;
 };

@@ -13,7 +13,6 @@
 
 static const QByteArray reconnectAction = "reconnectCDN";
 static const QString loadingTimeOut = QStringLiteral("PLAYERTIMEOUTURLASSET");
-static const char *const serverTrouble = "报告！服务器闹情绪啦，点我重试～";
 
 static QString addressOf(const VODPlayerTrack &track) { return track.streamURL.toString(QUrl::FullyEncoded); }
 
@@ -61,7 +60,7 @@ void VODView::videoPlayerNotifyTimeOut(KXVideoPlayer *, const TrackPtr &, int ki
     if (isLoading)
         return;
     videoPlayer->stop();
-    asyncShowError(kind, "糟糕！视频服务器掉链子了，点我重试~");
+    asyncShowError(kind, streamTrouble);
     if (isEndFisrtPlay)
         reportBrokenPlay("9.0.-1001", "timeout");
 }

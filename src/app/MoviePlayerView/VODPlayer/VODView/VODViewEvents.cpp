@@ -1,10 +1,5 @@
-#include "BaseKit/Addresses.h"
-#include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
-#include "ServiceApi/Purchase.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
-#include "UIHelpper/Alerts/HUDLoading.h"
-#include "UIHelpper/Alerts/Toast.h"
 #include "LoginView/CommonActionUtil.h"
 #include "UserPages/IAPCommonUtil.h"
 #include "PlayerState/OrvoPlayerUtils.h"
@@ -179,12 +174,6 @@ void VODView::buyActionWithIapType(const char *iapType, int entranceType)
     postAuditBxrWithType(entranceType);
 }
 
-void VODView::userLoginAction()
-{
-    notNeedRetrySource = true;
-    IAPCommonUtil::userLoginAction();
-}
-
 void VODView::iapSuccess()
 {
     if (m_isDismissed)
@@ -209,54 +198,4 @@ void VODView::downloadButtonOpenVip()
         return iapActionWithType(10001, 6);
     adManager->setIsAllowPlay(false);
     askPage(OpenVip, {}, true);
-}
-
-// Film tickets
-
-void VODView::ticketForVideoWithAlertMsg(const QString &message)
-{
-    LogInfo("ComsumeTicketEntrance|", logText());
-    (new AlertView({}, message, "取消", "确定使用", this, UseTicket))->show();
-}
-
-void VODView::alertView(AlertView *alert, int clickedButtonAtIndex)
-{
-    if (clickedButtonAtIndex != 1 || m_isDismissed)
-        return;
-    if (alert->tag == UseTicket)
-        useTicket();
-    else if (alert->tag == TicketNeedsMembership)
-        buyActionWithIapType("VIPOnly", 1);
-    else if (alert->tag == TicketNeedsLogin)
-        userLoginAction();
-}
-
-void VODView::useTicket()
-{
-    showWithLabel(this, {});
-    const auto request = IAP::buildTicketOperation(this, videoID().toLongLong(), "VOD");
-    m_ticketRequest.start(request);
-    LogInfo("ConsumeTicketStart,", withoutTicket(request->key));
-}
-
-void VODView::ticketAnswered(const QVariant &object, const Error &error)
-{
-    hideHUD(this);
-    const auto reply = record<JsonData>(object);
-    if (!reply || error) {
-        LogError("ConsumeTicket->Fail,", "ConsumeTicketRequestError:" + error.description);
-        return showToastWithMessage(MainViewController::singleton(), "观影券使用不成功,请稍候重试");
-    }
-    const qint64 code = integer(reply->err_code);
-    const QString message = text(reply->err_msg);
-    if (code == 200) {
-        LogInfo("ComsumeTicket->Success,", logText());
-        const QString answer = text(reply->data);
-        showToastWithMessage(MainViewController::singleton(), answer.isEmpty() ? "成功使用观影券" : answer);
-        return applyNet();
-    }
-    if (code != TicketNeedsLogin && code != TicketNeedsMembership)
-        return (new AlertView({}, message, "确定"))->show();
-    LogError("ComsumeTicket->Error,", message);
-    (new AlertView({}, message, "取消", code == TicketNeedsLogin ? "登录" : "获取观影券", this, int(code)))->show();
 }

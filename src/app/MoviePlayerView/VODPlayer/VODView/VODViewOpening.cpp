@@ -1,12 +1,8 @@
 #include "BaseKit/Addresses.h"
-#include "BaseKit/FailureRecord.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
+#include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
 #include "NetworkModel/CDNApi.h"
-#include "NetworkModel/CDNErrorCode.h"
-#include "NetworkModel/RIVONetworkManager.h"
 #include "ServiceApi/LoadingAD.h"
-#include "ServiceApi/UserInfoAccesser.h"
-#include "ServiceApi/UserInfoData.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "platform/Log.h"
@@ -53,20 +49,8 @@ void VODView::requestSource()
 
 void VODView::cancelNetOperation()
 {
-    m_sourceRequest.cancel();
+    SourcePlayerView::cancelNetOperation();
     DelayedCalls::cancel(this, retryAction);
-    DelayedCalls::cancel(this, openingAction);
-}
-
-void VODView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
-{
-    const auto request = sender;                        // outlives its slot
-    if (m_sourceRequest.accepts(request)) {
-        m_sourceRequest.cancel();                       // answered
-        sourceAnswered(*request, object, error);
-    } else if (m_ticketRequest.accepts(request)) {
-        ticketAnswered(object, error);
-    }
 }
 
 void VODView::sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error)
@@ -87,12 +71,7 @@ void VODView::sourceAnswered(const JsonHttpOperation &request, const QVariant &o
 
 void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
 {
-    const int status = request.response().status;
-    CDNErrorCode::Description failure;
-    if (status == 0)
-        failure = CDNErrorCode::getErrorDesWithStep(1, error);
-    else
-        failure.errorCode = status == 200 ? "102000" : QStringLiteral("101%1").arg(status);
+    const CDNErrorCode::Description failure = sourceFailure(request, error);
     postPlayQuality("1", "-1", request.key, failure.errorCode, failure.errorDes.isEmpty() ? QString() : "es=" + failure.errorDes,
                     m_sourceReconnetNum ? "1" : "0");
     if (m_sourceReconnetNum == 0) {
@@ -103,8 +82,7 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
         return;
     }
     getSourceStatus = false;
-    asyncShowError(10030, error.code == UrlErrorTimedOut ? "哎呀！我们联系不到服务器啦，点我重试～"
-                                                         : "报告！服务器闹情绪啦，点我重试～");
+    asyncShowError(10030, sourceFailureMessage(error));
     LogError("getSource->Fail,", withoutTicket(request.key + u' ' + error.description));
     postPageView();
     onGlobalQueue([self = QPointer(this)] {             // the look at the network takes its time
@@ -119,7 +97,7 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
 void VODView::reportMissingSources() const
 {
     if (m_video->videoSources.count() == 0)
-        publishRecordNotification("01.100004", "01.100004", false);
+        PlayReports::reportMissingSources();
 }
 
 void VODView::sourceAccepted(const QString &key)
@@ -138,7 +116,7 @@ void VODView::sourceAccepted(const QString &key)
         pictures->loadingImgUrlStringWithCid(text(m_video->collectionId));
         wVideoView->controlView->logoImageView = pictures->loadingImgUrlStr;
     }
-    afterReview(&VODView::startPlaying);
+    afterReview(m_video->reviewState, [this] { startPlaying(); });
 }
 
 void VODView::sourceRefused(const QString &key)
@@ -153,18 +131,7 @@ void VODView::sourceRefused(const QString &key)
     reportMissingSources();
     if (m_video->videoSources.count() == 0)
         return showSourceFailed();
-    afterReview(&VODView::startFreeTrial);
-}
-
-// A film under review plays on Wi-Fi only.
-void VODView::afterReview(void (VODView::*start)())
-{
-    DelayedCalls::after(0, this, openingAction, [=, this] {
-        if (integer(m_video->reviewState) == 0 || RIVONetworkManager::shareInstance()->isWifi())
-            return (this->*start)();
-        m_heldBack = HeldBack::Opening;
-        showPlayingAlertWithTag(WifiOnly, "提示", "请在WiFi环境下观看该视频", "返回", {});
-    });
+    afterReview(m_video->reviewState, [this] { startFreeTrial(); });
 }
 
 void VODView::startPlaying() { DLNAManager::sharedManager().isDLNAIng() ? forwardDLNA() : DLNADidStop(); }
@@ -185,23 +152,7 @@ void VODView::startFreeTrial()
     }
 }
 
-// Refusals
-
-bool VODView::hasUnconfirmedPurchase() const
-{
-    const QString user = text(UserInfoAccesser::getUserInfo()->uid);
-    const IAPUtil &purchases = IAPUtil::sharedHelper();
-    return purchases.isContainLocalVipTransactionWithUserId(user)
-        || purchases.isContainLocalVideoTransactionWithVideoId(videoID().toLongLong(), user);
-}
-
-static std::shared_ptr<AuthFailedButtonData> createDataWithTag(int tag, const QString &title)
-{
-    auto button = std::make_shared<AuthFailedButtonData>();
-    button->tag = tag;
-    button->title = title;
-    return button;
-}
+// Panels
 
 void VODView::showSourceFailed()
 {
@@ -214,25 +165,31 @@ void VODView::showSourceFailed()
     wVideoView->setIsInFreeTry(false);
     wVideoView->hideFreeTryTips();
 
-    enum {
-        NeedsLogin = 10007, NeedsUpdate = 10021, NeedsPurchase = 10022, IsForeign = 100023, Retry = 10030, SendReceipts = 10031
-    };
+    enum { IsForeign = 100023, Retry = 10030 };
     const qint64 code = integer(m_sourceReply->err_code);
     const QString message = text(m_sourceReply->err_msg);
-    const Buttons middle = m_video->middle.all();
-    const Button bottom = m_video->bottom.get();
-    if (code == NeedsLogin)
-        asyncAddAuthView(NeedsLogin, message, {}, middle, bottom);
-    else if (code == NeedsPurchase && hasUnconfirmedPurchase())
-        asyncAddAuthView(SendReceipts, "更新购买信息失败,请重试", {}, {createDataWithTag(SendReceipts, "重试")}, {});
-    else if (code == NeedsPurchase)
-        asyncAddAuthView(NeedsPurchase, message, text(m_video->info), middle, bottom);
-    else if (code == NeedsUpdate)
-        asyncAddAuthView(NeedsUpdate, message, {}, {createDataWithTag(NeedsUpdate, "了解详情")}, {});
-    else if (code == IsForeign)
+    if (showKnownRefusal({code, message, text(m_video->info), m_video->middle.all(), m_video->bottom.get()}))
+        return;
+    if (code == IsForeign)
         asyncShowError(IsForeign, "抱歉！该视频暂不支持本国家／地区播放");
     else if (message.isEmpty())
         asyncAddAuthView(IsForeign, "网络异常", {}, {createDataWithTag(Retry, "重试")}, {});
     else
         asyncAddAuthView(IsForeign, message, {}, {}, {});
+}
+
+void VODView::makeWayForPanel()
+{
+    SourcePlayerView::makeWayForPanel();
+    wVideoView->setTitle(text(m_video->videoName));     // it no longer loads
+}
+
+void VODView::retryFromPanel(int code)
+{
+    if (code == 10030 || code == -1009) {
+        getSourceStatus = true;
+        return applyNet();
+    }
+    vodTrack->isManualRetryCDN = true;
+    reloadFromScratch();
 }

@@ -23,7 +23,7 @@ void VODView::requestAds()
 void VODView::KXADPlayerAllDownloadFinished()
 {
     LogDebug("", "KXADPlayerAllDownloadFinished");
-    m_heldBack = HeldBack::Film;
+    m_heldBack = HeldBack::Track;
     resumeOnNetwork();
 }
 
@@ -33,8 +33,8 @@ void VODView::KXADPlayerOver()
     if (const auto ad = adManager->isExistCornerAD())
         wVideoView->showCornerAD(ad);
     m_isPreloading = false;
-    if (m_heldBack == HeldBack::Film && !nonWifiPlayEnable())
-        return holdBack(HeldBack::Film);
+    if (m_heldBack == HeldBack::Track && !nonWifiPlayEnable())
+        return holdBack(HeldBack::Track);
     resumeOnNetwork();
 }
 

@@ -1,5 +1,6 @@
 #include "BaseKit/Addresses.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
+#include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
 #include "NetworkModel/CDNApi.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "OrvoPlayer/OrvoPlayer.h"
@@ -125,11 +126,6 @@ void VODView::bufferEndWithType(WaitEnd type, int currentTime)
 
 // Stalls and quality
 
-static QString pathOf(const QUrl &url)
-{
-    return url.isEmpty() ? QString() : url.path(QUrl::FullyEncoded) + u'?' + url.query(QUrl::FullyEncoded);
-}
-
 void VODView::postPlayCaton(const char *type, const QString &definition, const QString &position, const QString &error,
                             const QString &ex)
 {
@@ -137,7 +133,7 @@ void VODView::postPlayCaton(const char *type, const QString &definition, const Q
     OrvoStatisticsConn::buildPlayCatonWithDic({
         {"t", vodTrack->isLocalFile() ? "3" : "0"},
         {"h", stream.host()},
-        {"l", pathOf(stream)},
+        {"l", pathAndQuery(stream)},
         {"b", definition.isEmpty() ? QString::number(vodTrack->defineType()) : definition},
         {"ex", ex},
         {"r", type},
@@ -155,22 +151,8 @@ void VODView::postPlayQuality(const char *event, const char *status, const QStri
         return;
     if (isOpening)
         m_firstCdnType = getSourceStatus ? "2" : "0";
-    const QUrl address(withoutTicket(url));
-    OrvoStatisticsConn::buildPlayQualityWithDic({
-        {"t", "0"},
-        {"s", event},
-        {"f", status},
-        {"e", code},
-        {"si", m_sourceid},
-        {"h", address.host()},
-        {"l", pathOf(address)},
-        {"ex", ex},
-        {"n", ""},
-        {"a", isOpening ? m_firstCdnType : vodTrack->cdnType},
-        {"b", isOpening ? QString() : QString::number(vodTrack->defineType())},
-        {"pt", isOpening ? "" : "3"},
-        {"z", qstrcmp(status, "0") == 0 ? "1" : level},
-    });
+    PlayReports::postPlayQuality({event, status, url, code, ex, level}, "0", m_sourceid,
+                                 isOpening ? m_firstCdnType : vodTrack->cdnType, vodTrack->defineType());
 }
 
 void VODView::postStreamQuality() { postPlayQuality("3", "0", streamOf(*vodTrack), {}, {}, "1"); }
@@ -185,14 +167,7 @@ void VODView::postPageEvents(std::initializer_list<const char *> types)
         OrvoStatisticsConn::buildPlayEventWithAct("pv", "first", 1);
 }
 
-void VODView::postPageView()
-{
-    const QVariantMap page = OrvoStatisticsConn::getFromPage();
-    if (text(page["fromPageNumber"]) != "40" || text(page["fromPageId"]) != videoID())
-        SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(page);
-    OrvoStatisticsConn::postPageViewStatisticsWithNumber("40", videoID(), text(m_video->rootid), text(m_video->collectionId),
-                                                         "1");
-}
+void VODView::postPageView() { PlayReports::postPageView("40", videoID(), text(m_video->rootid), text(m_video->collectionId)); }
 
 void VODView::postAuditBxrWithType(int entranceType)
 {

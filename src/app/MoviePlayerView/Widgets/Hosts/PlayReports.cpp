@@ -1,0 +1,42 @@
+#include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
+#include "BaseKit/Addresses.h"
+#include "BaseKit/FailureRecord.h"
+#include "StatisticsModel/OrvoStatisticsConn.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+
+void PlayReports::postPlayQuality(const Quality &step, const char *kind, const QString &sourceId, const QString &cdnType,
+                                  int definition)
+{
+    const QUrl address(withoutTicket(step.url));
+    OrvoStatisticsConn::buildPlayQualityWithDic({
+        {"t", kind},
+        {"s", step.event},
+        {"f", step.status},
+        {"e", step.code},
+        {"si", sourceId},
+        {"h", address.host()},
+        {"l", pathAndQuery(address)},
+        {"ex", withoutTicket(step.ex)},
+        {"n", ""},
+        {"a", cdnType},
+        {"b", step.isOpening() ? QString() : QString::number(definition)},
+        {"pt", step.isOpening() ? "" : "3"},
+        {"z", qstrcmp(step.status, "0") == 0 ? "1" : step.level},
+    });
+}
+
+void PlayReports::reportMissingSources() { publishRecordNotification("01.100004", "01.100004", false); }
+
+void PlayReports::postPageView(const char *number, const QString &pageId, const QString &cid, const QString &plid)
+{
+    const QVariantMap page = OrvoStatisticsConn::getFromPage();
+    if (text(page["fromPageNumber"]) != number || text(page["fromPageId"]) != pageId)
+        SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(page);
+    OrvoStatisticsConn::postPageViewStatisticsWithNumber(number, pageId, cid, plid, "1");
+}
+
+void PlayReports::comeBackFromPage(const char *number)
+{
+    SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(OrvoStatisticsConn::getFromPage());
+    OrvoStatisticsConn::postPageViewBackStatisticsWithNumber(number);
+}

@@ -1,0 +1,111 @@
+#include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
+#include "NetworkModel/RIVONetworkManager.h"
+#include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
+
+SourcePlayerView::SourcePlayerView(TurningVideoView *videoView, KXVideoQueuePlayerViewTemple *adView, QObject *parent)
+    : CellularPlayerView(videoView, adView, parent)
+{
+    videoView->delegate = this;
+    NotificationCenter::observe(this, "VODVIEW_ROTATE_NOTIFICATION",
+                                [this](const Notification &wanted) { didReceiveRotateNotif(flag(wanted.object)); });
+}
+
+void SourcePlayerView::cancelNetOperation()
+{
+    m_sourceRequest.cancel();
+    DelayedCalls::cancel(this, openingAction);
+}
+
+void SourcePlayerView::endOpenings()
+{
+    const auto waiting = m_sourceRequest.operation();
+    cancelNetOperation();
+    m_ticketRequest.cancel();
+    if (m_ticketAlert)
+        m_ticketAlert->dismiss();
+    m_showingControls.cancel();
+    m_isDismissed = true;
+    NotificationCenter::remove(this);                   // it would turn and report with the next player's page
+    if (waiting)                                        // the service was asked and nobody saw the answer
+        sourceAnswered(*waiting, {}, {urlErrorDomain, UrlErrorCancelled, {}, {}});
+    DelayedCalls::cancel(this);
+}
+
+void SourcePlayerView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
+{
+    const auto request = sender;                        // outlives its slot
+    if (m_sourceRequest.accepts(request)) {
+        m_sourceRequest.cancel();                       // answered
+        sourceAnswered(*request, object, error);
+    } else if (m_ticketRequest.accepts(request)) {
+        ticketAnswered(object, error);
+    }
+}
+
+CDNErrorCode::Description SourcePlayerView::sourceFailure(const JsonHttpOperation &request, const Error &error)
+{
+    const int status = request.response().status;
+    if (status == 0)
+        return CDNErrorCode::getErrorDesWithStep(1, error);
+    return {status == 200 ? QStringLiteral("102000") : QStringLiteral("101%1").arg(status), {}};
+}
+
+QString SourcePlayerView::sourceFailureMessage(const Error &error)
+{
+    return error.code == UrlErrorTimedOut ? QStringLiteral("哎呀！我们联系不到服务器啦，点我重试～") : serverTrouble;
+}
+
+void SourcePlayerView::afterReview(const QVariant &reviewState, std::function<void()> start)
+{
+    DelayedCalls::after(0, this, openingAction, [=, this] {
+        if (passReviewStateProcess(integer(reviewState) != 0))
+            return start();
+        m_heldBack = HeldBack::Opening;
+        showWifiOnlyAlert();
+    });
+}
+
+void SourcePlayerView::cancelButtonClickedOnAlertView(AlertView *alert)
+{
+    if (alert->tag == WifiOnly)
+        askPage(Leave);
+}
+
+// A network that may not be used, or isn't there
+
+bool SourcePlayerView::isNetConnected() { return RIVONetworkManager::shareInstance()->isReachable(); }
+
+void SourcePlayerView::showNoNetwork()
+{
+    videoPlayer->stop();
+    asyncShowError(-1009, "报告！您的网络连接异常，点我重试～");
+}
+
+// What can't be loaded now waits for the viewer's yes or for Wi-Fi.
+void SourcePlayerView::holdBack(HeldBack what)
+{
+    m_heldBack = what;
+    if (!isNetConnected())
+        showNoNetwork();
+    else if (what == HeldBack::Opening)
+        showCellularPackAlert();
+    else if (!isAskingOverCellular())
+        observeNetworkChanged();
+}
+
+void SourcePlayerView::resumeOnNetwork()
+{
+    if (m_heldBack == HeldBack::Nothing)
+        return play();
+    if (!nonWifiPlayEnable() || (m_heldBack == HeldBack::Opening && notNeedRetrySource))
+        return;
+    switch (std::exchange(m_heldBack, HeldBack::Nothing)) {
+    case HeldBack::Opening: return applyNet();
+    case HeldBack::Track: return playVideo();
+    case HeldBack::Stream: return reloadFromScratch();
+    case HeldBack::Nothing: break;
+    }
+}
+
+#include "moc_SourcePlayerView.cpp"

@@ -1,0 +1,81 @@
+#pragma once
+#include "MoviePlayerView/Widgets/Hosts/CellularPlayerView.h"
+#include "MoviePlayerView/Widgets/VideoView/TurningVideoView.h"
+#include "NetworkModel/CDNErrorCode.h"
+#include "NetworkModel/RequestSlot.h"
+#include "UserPages/IAPUtil.h"
+
+// A player that asks the service whether and from where it may play. One opening runs from `applyNet` to a picture or to a
+// panel that says why there is none, and what the viewer can do: try again, sign in, buy, use a ticket.
+class SourcePlayerView : public CellularPlayerView, public VideoViewDelegate, public JsonHttpOperationDelegate,
+                         public IAPResultDelegate
+{
+    Q_OBJECT
+public:
+    SourcePlayerView(TurningVideoView *videoView, KXVideoQueuePlayerViewTemple *adView, QObject *parent);
+    TurningVideoView *turningView() const { return static_cast<TurningVideoView *>(videoView.value()); }
+
+    virtual void exitClear() = 0;                       // the page has been left; what comes later changes nothing
+    virtual void hideVideoPlus() { play(); }            // the page of an overlay's link has closed
+    void asyncShowError(int code, const QString &message);      // any thread
+    static bool hasUnconfirmedPurchase(qint64 videoId); // of the signed-in user: a membership, or this video
+
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                               const Error &error) override;
+    void ticketForVideoWithAlertMsg(const QString &message) override;
+    void alertView(AlertView *, int clickedButtonAtIndex) override;
+    void cancelButtonClickedOnAlertView(AlertView *) override;
+
+protected:
+    using Buttons = QList<std::shared_ptr<AuthFailedButtonData>>;
+    using Button = std::shared_ptr<const AuthFailedButtonData>;
+    static inline const QByteArray openingAction = "opening";  // what follows in a later turn, unless another opening begins
+    static inline const QString serverTrouble = QStringLiteral("报告！服务器闹情绪啦，点我重试～");
+    static inline const QString streamTrouble = QStringLiteral("糟糕！视频服务器掉链子了，点我重试~");
+
+    // What each player does in its own way.
+    virtual void sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error) = 0;
+    virtual void retryFromPanel(int code) = 0;
+    virtual void buyActionWithIapType(const char *iapType, int entranceType) = 0;
+    virtual QString logText() const = 0;                // which video it is
+    virtual void didReceiveRotateNotif(bool isPortrait) { setOrientation(isPortrait ? Portrait : LandscapeRight); }
+    void setFullScreen(bool full) override { turningView()->setFullScreen(full); }
+
+    // The opening
+    virtual void cancelNetOperation();
+    void endOpenings();                                 // for good; an unanswered request is answered as cancelled
+    void afterReview(const QVariant &reviewState, std::function<void()> start);
+    static CDNErrorCode::Description sourceFailure(const JsonHttpOperation &request, const Error &error);
+    static QString sourceFailureMessage(const Error &error);
+    RequestSlot m_sourceRequest;
+    bool m_isDismissed = false;
+
+    // Networks
+    enum class HeldBack { Nothing, Opening, Track, Stream };
+    static bool isNetConnected();
+    void holdBack(HeldBack what);
+    void showNoNetwork();
+    void resumeOnNetwork() override;
+    HeldBack m_heldBack = HeldBack::Nothing;            // not loaded, for want of a network that may be used
+
+    // Panels (SourcePlayerViewPanels.cpp)
+    struct Refusal { qint64 code; QString message, info; Buttons middle; Button bottom; };
+    bool showKnownRefusal(const Refusal &refusal);      // false: its code is the player's own to answer
+    static std::shared_ptr<AuthFailedButtonData> createDataWithTag(int tag, const QString &title);
+    void asyncAddAuthView(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
+    void releaseLockedFullScreen();
+    virtual void makeWayForPanel();
+    void userLoginAction();
+
+private:
+    enum AlertTag { TicketNeedsLogin = 10007, TicketNeedsMembership = 10008, UseTicket = 10009 };
+    void showControlsSoon();
+    void showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
+    void showErrorPanel(int code, const QString &message);
+    void useTicket();
+    void ticketAnswered(const QVariant &object, const Error &error);
+
+    RequestSlot m_ticketRequest;
+    QPointer<AlertView> m_ticketAlert;
+    After m_showingControls{this};
+};

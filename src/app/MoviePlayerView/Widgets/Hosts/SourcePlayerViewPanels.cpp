@@ -1,0 +1,168 @@
+#include "BaseKit/Addresses.h"
+#include "MainView/MainViewController.h"
+#include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
+#include "PlayerState/OrvoPlayerUtils.h"
+#include "ServiceApi/Purchase.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
+#include "UIHelpper/Alerts/HUDLoading.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "UserPages/IAPCommonUtil.h"
+#include "platform/Log.h"
+#include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
+
+// What covers the picture when it can't play. Panels are shown in portrait, under the bar with the back button.
+
+// Nobody would see a panel while the full screen is locked.
+void SourcePlayerView::releaseLockedFullScreen()
+{
+    bool &isRotateLock = OrvoPlayerUtils::shareInstance().isRotateLock;
+    if (!isRotateLock || turningView()->controlView != turningView()->fullScreenLayer())
+        return;
+    isRotateLock = false;
+    turningView()->fullScreenLayer()->setisLock();
+}
+
+void SourcePlayerView::makeWayForPanel()
+{
+    releaseLockedFullScreen();
+    setOrientation(Portrait);
+    NotificationCenter::post("notify_orientation_Portrait");
+    OrvoPlayerUtils::shareInstance().isEnablePlay = false;
+}
+
+void SourcePlayerView::showControlsSoon()
+{
+    m_showingControls(500, [this] { turningView()->portraitLayer()->setControlViewHide(false, BaseControlView::Slide); });
+}
+
+void SourcePlayerView::asyncAddAuthView(int code, const QString &message, const QString &info, const Buttons &middle,
+                                        const Button &bottom)
+{
+    DelayedCalls::after(0, this, openingAction, [=, this] { showAuthentication(code, message, info, middle, bottom); });
+}
+
+void SourcePlayerView::showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle,
+                                          const Button &bottom)
+{
+    makeWayForPanel();
+    turningView()->portraitLayer()->showAuthentication(code, message, info, middle, bottom, videoID().toLongLong());
+    showControlsSoon();
+}
+
+void SourcePlayerView::asyncShowError(int code, const QString &message)
+{
+    onMainThreadAndWait([&] {
+        if (!m_isDismissed)
+            showErrorPanel(code, message);
+    });
+}
+
+void SourcePlayerView::showErrorPanel(int code, const QString &message)
+{
+    m_heldBack = HeldBack::Nothing;                     // the panel's button decides what comes next
+    makeWayForPanel();
+    turningView()->portraitLayer()->showError(code, message, [=, this](int tag) {
+        if (m_isDismissed)
+            return;
+        if (tag == ErrorTipsView::Feedback)
+            presentOverPlayer(ZoderiJsonHttpOperation::buildPath("/help/feedback.html?bid=2"));
+        else if (tag == ErrorTipsView::Retry)
+            retryFromPanel(code);
+    });
+    showControlsSoon();
+}
+
+// Refusals
+
+bool SourcePlayerView::hasUnconfirmedPurchase(qint64 videoId)
+{
+    const QString user = text(UserInfoAccesser::getUserInfo()->uid);
+    const IAPUtil &purchases = IAPUtil::sharedHelper();
+    return purchases.isContainLocalVipTransactionWithUserId(user)
+        || purchases.isContainLocalVideoTransactionWithVideoId(videoId, user);
+}
+
+std::shared_ptr<AuthFailedButtonData> SourcePlayerView::createDataWithTag(int tag, const QString &title)
+{
+    auto button = std::make_shared<AuthFailedButtonData>();
+    button->tag = tag;
+    button->title = title;
+    return button;
+}
+
+bool SourcePlayerView::showKnownRefusal(const Refusal &refusal)
+{
+    enum { NeedsLogin = 10007, NeedsUpdate = 10021, NeedsPurchase = 10022, SendReceipts = 10031 };
+    const auto &[code, message, info, middle, bottom] = refusal;
+    if (code == NeedsLogin)
+        asyncAddAuthView(NeedsLogin, message, {}, middle, bottom);
+    else if (code == NeedsPurchase && hasUnconfirmedPurchase(videoID().toLongLong()))
+        asyncAddAuthView(SendReceipts, "更新购买信息失败,请重试", {}, {createDataWithTag(SendReceipts, "重试")}, {});
+    else if (code == NeedsPurchase)
+        asyncAddAuthView(NeedsPurchase, message, info, middle, bottom);
+    else if (code == NeedsUpdate)
+        asyncAddAuthView(NeedsUpdate, message, {}, {createDataWithTag(NeedsUpdate, "了解详情")}, {});
+    else
+        return false;
+    return true;
+}
+
+void SourcePlayerView::userLoginAction()
+{
+    notNeedRetrySource = true;
+    IAPCommonUtil::userLoginAction();
+}
+
+// Tickets
+
+void SourcePlayerView::ticketForVideoWithAlertMsg(const QString &message)
+{
+    LogInfo("ComsumeTicketEntrance|", logText());
+    m_ticketAlert = new AlertView({}, message, "取消", "确定使用", this, UseTicket);
+    m_ticketAlert->show();
+}
+
+void SourcePlayerView::alertView(AlertView *alert, int clickedButtonAtIndex)
+{
+    if (clickedButtonAtIndex != 1 || m_isDismissed)
+        return;
+    if (alert->tag == UseTicket)
+        useTicket();
+    else if (alert->tag == TicketNeedsMembership)
+        buyActionWithIapType("VIPOnly", 1);
+    else if (alert->tag == TicketNeedsLogin)
+        userLoginAction();
+}
+
+void SourcePlayerView::useTicket()
+{
+    showWithLabel(this, {});
+    const auto request = IAP::buildTicketOperation(this, videoID().toLongLong(), "VOD");
+    m_ticketRequest.start(request);
+    LogInfo("ConsumeTicketStart,", withoutTicket(request->key));
+}
+
+void SourcePlayerView::ticketAnswered(const QVariant &object, const Error &error)
+{
+    hideHUD(this);
+    const auto reply = record<JsonData>(object);
+    if (!reply || error) {
+        LogError("ConsumeTicket->Fail,", "ConsumeTicketRequestError:" + error.description);
+        return showToastWithMessage(MainViewController::singleton(), "观影券使用不成功,请稍候重试");
+    }
+    const qint64 code = integer(reply->err_code);
+    const QString message = text(reply->err_msg);
+    if (code == 200) {
+        LogInfo("ComsumeTicket->Success,", logText());
+        const QString answer = text(reply->data);
+        showToastWithMessage(MainViewController::singleton(), answer.isEmpty() ? "成功使用观影券" : answer);
+        return applyNet();
+    }
+    if (code != TicketNeedsLogin && code != TicketNeedsMembership)
+        return (new AlertView({}, message, "确定"))->show();
+    LogError("ComsumeTicket->Error,", message);
+    m_ticketAlert = new AlertView({}, message, "取消", code == TicketNeedsLogin ? "登录" : "获取观影券", this, int(code));
+    m_ticketAlert->show();
+}
