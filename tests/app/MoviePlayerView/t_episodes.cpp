@@ -372,13 +372,13 @@ private slots:
             QTest::mousePress(&window, Qt::LeftButton, {}, start);
             for (int x = 0; x <= distance; x += 10)
                 QTest::mouseMove(&window, start + QPoint(x, 0), 5);
-            const double at = page.panel.pageX;
+            const double at = page.panel.pageDrag->pageX;
             QTest::mouseRelease(&window, Qt::LeftButton, {}, start + QPoint(distance, 0));
             return at;
         };
         const double near = drag(100);
         QVERIFY2(near > 60 && near <= 100, qPrintable(QString::number(near)));
-        QTRY_COMPARE(page.panel.pageX, 0);
+        QTRY_COMPARE(page.panel.pageDrag->pageX, 0);
         QCOMPARE(page.left, 0);
         QVERIFY(drag(250) > 200);
         QTRY_COMPARE(page.left, 1);

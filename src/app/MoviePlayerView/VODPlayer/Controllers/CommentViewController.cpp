@@ -8,6 +8,10 @@
 CommentViewController::CommentViewController(QObject *parent) : BaseViewController(parent)
 {
     anthologyView->delegate = this;
+    connect(pageDrag, &PageDrag::draggedAway, this, [this] {
+        if (delegate)
+            delegate->CommentViewGestureBack();
+    });
     pages->append(anthologyView);
     yrSegement->setTitles({"播放列表"});
     yrSegement->setChangeIndexBlock([this](int index) { clickChangePage(index); });
@@ -148,30 +152,6 @@ void CommentViewController::webViewChangeVideo(const QVariant &episode)
         return;
     anthologyView->isWebViewChange = true;
     delegate->CommentViewCallBackAnthology(episode.toMap());
-}
-
-// Dragging the page away
-
-void CommentViewController::handlePan(double x)
-{
-    if (m_isDraggedAway)
-        return;
-    isPageDragged = true;
-    pageX = std::max(0.0, x);
-}
-
-void CommentViewController::handlePanEnded(double width)
-{
-    isPageDragged = false;
-    if (m_isDraggedAway || pageX <= 0)
-        return;
-    if (pageX < width / 3) {
-        pageX = 0;
-        return;
-    }
-    m_isDraggedAway = true;
-    if (delegate)
-        delegate->CommentViewGestureBack();
 }
 
 #include "moc_CommentViewController.cpp"

@@ -1,17 +1,9 @@
 #pragma once
 #include "MoviePlayerView/VODPlayer/Anthology/AnthologyView.h"
+#include "MoviePlayerView/Widgets/Pages/CommentViewControllerDelegate.h"
+#include "MoviePlayerView/Widgets/Pages/PageDrag.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Widgets/YRSegementControl.h"
-
-// The page that the panel lies in.
-class CommentViewControllerDelegate : public Delegate
-{
-public:
-    // Chosen: its "videoId" and what its list says of it.
-    virtual void CommentViewCallBackAnthology(const QVariantMap & /*episode*/) {}
-    virtual void CommentViewCallBackTabbar() {}
-    virtual void CommentViewGestureBack() {}            // the viewer has dragged the page away
-};
 
 // The comments of the video, on the panel's second page.
 class VideoCommentView : public QObject
@@ -30,8 +22,7 @@ class CommentViewController : public BaseViewController, public JsonHttpOperatio
     SHOWS(CommentViewController, int, currentPage)
     SHOWS(CommentViewController, QString, activityButton)       // its picture; none: there is no activity
     SHOWS(CommentViewController, bool, isActivityButtonIn)
-    SHOWS(CommentViewController, bool, isPageDragged)
-    SHOWS(CommentViewController, double, pageX)                 // how far the whole page has been dragged aside
+    OWNS(PageDrag, pageDrag)
     OWNS(YRSegementControl, yrSegement)
     Q_PROPERTY(QAbstractItemModel *pages READ shownPages CONSTANT)
     OWNS(AnthologyView, anthologyView)
@@ -55,8 +46,6 @@ public:
 
     Q_INVOKABLE void clickChangePage(int page);
     Q_INVOKABLE void clickActivityButton();
-    Q_INVOKABLE void handlePan(double x);
-    Q_INVOKABLE void handlePanEnded(double width);
 
     void viewDidLoad() override;
     void selectAnthology(const QVariantMap &episode) override;
@@ -73,5 +62,4 @@ private:
     After m_retry{this}, m_activity{this};
     int m_urlReconnectNum = 0;
     qint64 m_videoID = 0;
-    bool m_isDraggedAway = false;
 };

@@ -32,8 +32,8 @@ Rectangle {
 
         // Drawn beyond its first page it stays, and the whole page follows the finger.
         boundsMovement: Flickable.StopAtBounds
-        onHorizontalOvershootChanged: if (dragging) root.view.handlePan(-2 * horizontalOvershoot)
-        onDraggingChanged: if (!dragging) root.view.handlePanEnded(width)
+        onHorizontalOvershootChanged: if (dragging) root.view.pageDrag.handlePan(-2 * horizontalOvershoot)
+        onDraggingChanged: if (!dragging) root.view.pageDrag.handlePanEnded(width)
     }
     T.AbstractButton {
         objectName: "activityButton"

@@ -5,7 +5,6 @@
 #include "ServiceApi/UserInfoAccesser.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
-#include "UIHelpper/Ways.h"
 #include "UserPages/IAPCommonUtil.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/NotificationCenter.h"
@@ -20,38 +19,20 @@ void VODPlayerViewController::open(qint64 videoId)
     MainViewController::singleton()->presentMoviePlayer(page);
 }
 
-VODPlayerViewController::~VODPlayerViewController()
-{
-    if (player)                                         // it was shown
-        PlayReports::comeBackFromPage("40");
-}
-
 void VODPlayerViewController::viewDidLoad()
 {
-    PhoneCategoryViewController::viewDidLoad();
-    auto *panel = new CommentViewController;
-    panel->delegate = this;
-    addChildViewController(panel);
-    commentView = panel;
-    connect(panel, &CommentViewController::pageXChanged, this, [this, panel] {
-        if (panel->pageX > 0)
-            isAside = true;
-        else
-            afterMovement(panel, 200, [this, panel] { isAside = panel->pageX > 0; });
-    });
-
-    auto *controller = new VODView(new VODPlayerView, new KXADView, this);
-    controller->delegate = this;
-    controller->wVideoView->initLoadingView();          // the page slides in with it
-    player = controller;
-    players().isPresentController = false;
-    setBackButton([this] { goBack(); });                // the controls draw it; a key taps it, too
+    MoviePlayerViewController::viewDidLoad();
+    commentView = new CommentViewController;
+    commentView->delegate = this;
+    addChildViewController(commentView);
+    showPanel(commentView, commentView->pageDrag);
+    showPlayer(new VODView(new VODPlayerView, new KXADView, this), "40");
 }
 
 // The film starts anew whenever the page comes back, unless what lay over it only held it up.
 void VODPlayerViewController::viewDidAppear(bool animated)
 {
-    PhoneCategoryViewController::viewDidAppear(animated);
+    MoviePlayerViewController::viewDidAppear(animated);
     if (presentController || m_isClean)
         return;
     if (playerview()->notNeedRetrySource) {
@@ -67,7 +48,7 @@ void VODPlayerViewController::viewDidAppear(bool animated)
 
 void VODPlayerViewController::viewWillDisappear(bool animated)
 {
-    PhoneCategoryViewController::viewWillDisappear(animated);
+    MoviePlayerViewController::viewWillDisappear(animated);
     m_loading.cancel();
 }
 
@@ -95,27 +76,7 @@ void VODPlayerViewController::CommentViewCallBackAnthology(const QVariantMap &ep
     updateVideoId(integer(episode["videoId"]));
 }
 
-bool VODPlayerViewController::shouldAutorotate() const
-{
-    return !players().isRotateLock && !players().isPresentController && players().isEnablePlay;
-}
-
 // Leaving
-
-BaseViewController *VODPlayerViewController::frontPage() { return isPresentControllerIn ? presentController->frontPage() : this; }
-
-void VODPlayerViewController::goBack()
-{
-    if (m_isClean)
-        return;
-    if (!player->isFullScreen)
-        return leave();
-    const QList<QObject *> sheets = playerview()->wVideoView->largeControlPlayView->sheets.views();
-    if (sheets.isEmpty())
-        playerview()->controlEvent(VODPlayerView::LeaveFullScreen);
-    else
-        static_cast<SlideChoiceView *>(sheets.last())->slideAway();
-}
 
 void VODPlayerViewController::leave()
 {
@@ -133,32 +94,15 @@ void VODPlayerViewController::leave()
 void VODPlayerViewController::clickBack()
 {
     DLNAManager::sharedManager().stopDLNA();
-    clean();
-    MainViewController::singleton()->dissmissMoviePlayer(this);
+    MoviePlayerViewController::clickBack();
 }
 
-void VODPlayerViewController::clean()
+void VODPlayerViewController::cleanPage()
 {
-    if (!player || std::exchange(m_isClean, true))
-        return;
     m_loading.cancel();
-    playerview()->exitClear();
     commentView->isDismissed = true;
     commentView->delegate = nullptr;
     commentView->cancelNetOperation();
-    presentController = nullptr;
-    for (BaseViewController *child : QList(childViewControllers())) {
-        child->removeFromParentViewController();
-        if (child == commentView)
-            child->setParent(this);                     // it goes out of sight with the page
-        else
-            child->deleteLater();
-    }
-
-    players().isPresentController = players().isRotateLock = false;
-    players().isEnablePlay = true;                      // it may turn back, whatever held it
-    playerview()->setOrientation1(VHPlayerView::Portrait);
-    players().isEnablePlay = false;
 }
 
 // What the player asks for
@@ -166,9 +110,6 @@ void VODPlayerViewController::clean()
 void VODPlayerViewController::playerControlEvent(int event, const QString &info, bool external)
 {
     switch (event) {
-    case VHPlayerView::Leave:
-    case VHPlayerView::LeaveToo:
-        return leave();
     case VHPlayerView::OpenADLink:
         return external ? openOutside(info) : presentControllerWithUrlStr(info, Link);
     case VHPlayerView::SkipADByVip:
@@ -179,23 +120,17 @@ void VODPlayerViewController::playerControlEvent(int event, const QString &info,
         const QString ticket = QString::fromLatin1(QUrl::toPercentEncoding(UserInfoAccesser::getUserTicket()));
         return presentControllerWithUrlStr(ZoderiJsonHttpOperation::buildPath(path.arg(QString::number(videoID), ticket)), Link);
     }
-    case VHPlayerView::OpenOverlayLink:
-        return presentControllerWithUrlStr(info, OverlayLink);
     case VHPlayerView::OpenVip:
         playerview()->notNeedRetrySource = true;
         return presentControllerWithUrlStr({}, DownloadPurchase);
     }
-}
-
-static bool isWebAddress(const QUrl &url)
-{
-    return !url.host().isEmpty() && (url.scheme() == "http" || url.scheme() == "https");
+    MoviePlayerViewController::playerControlEvent(event, info, external);
 }
 
 void VODPlayerViewController::openOutside(const QString &url)
 {
     playerview()->hideADDetail();
-    if (isWebAddress(QUrl(url)))
+    if (!webAddress(url).isEmpty())
         QTimer::singleShot(500, this, [url] { QDesktopServices::openUrl(QUrl(url)); });
 }
 
@@ -205,40 +140,13 @@ void VODPlayerViewController::presentControllerWithUrlStr(const QString &url, We
         return;
     if (type == SkipADPurchase || type == DownloadPurchase)
         return openPurchase(type);
-    if (!isWebAddress(QUrl(url)))
-        return type == Link ? playerview()->hideADDetail() : playerview()->hideVideoPlus();
-    players().isRotateLock = true;
     if (type == OverlayLink)
-        return slideIn(url, [this] { closeVideoPlusView(); });
+        return openOverlayLink(url);
+    if (webAddress(url).isEmpty())
+        return playerview()->hideADDetail();
     players().isPresentController = true;
     slideIn(url, [this] { closeWebView(true); });
     OrvoStatisticsConn::postPageViewStatisticsWithNumber("56", withoutTicket(url), {}, {}, "0");
-}
-
-void VODPlayerViewController::slideIn(const QString &url, std::function<void()> done)
-{
-    BaseViewController *page = Ways::makeWebPage(url, {}, {});
-    auto *pages = new PhoneNavigationViewController(page);
-    addChildViewController(pages);
-    page->setCloseButton([this, done = std::move(done)] {
-        if (!isPresentControllerIn)                     // on its way out
-            return;
-        done();
-        players().isRotateLock = players().isPresentController = false;
-    });
-    presentController = pages;
-    isPresentControllerIn = true;
-}
-
-void VODPlayerViewController::slideOut()
-{
-    isPresentControllerIn = false;
-    afterMovement(this, 300, [this] {
-        if (!presentController)
-            return;
-        presentController->removeFromParentViewController();
-        replaceView<decltype(presentController), PhoneNavigationViewController>(presentController, nullptr);
-    });
 }
 
 void VODPlayerViewController::closeWebView(bool isContinuePlayAD)
@@ -248,12 +156,6 @@ void VODPlayerViewController::closeWebView(bool isContinuePlayAD)
     if (isContinuePlayAD)
         playerview()->hideADDetail();
     PlayReports::comeBackFromPage("56");
-}
-
-void VODPlayerViewController::closeVideoPlusView()
-{
-    slideOut();
-    playerview()->hideVideoPlus();
 }
 
 // A receipt that the service hasn't confirmed is sent again before anything new is bought.

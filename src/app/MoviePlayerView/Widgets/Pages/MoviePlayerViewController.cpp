@@ -1,0 +1,143 @@
+#include "MoviePlayerView/Widgets/Pages/MoviePlayerViewController.h"
+#include "BaseKit/Addresses.h"
+#include "MainView/MainViewController.h"
+#include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
+#include "MoviePlayerView/Widgets/Panels/SlideChoiceView.h"
+#include "PlayerState/OrvoPlayerUtils.h"
+#include "UIHelpper/Ways.h"
+
+static OrvoPlayerUtils &sharedPlayerFlags() { return OrvoPlayerUtils::shareInstance(); }
+
+MoviePlayerViewController::~MoviePlayerViewController()
+{
+    if (m_pageNumber)                                   // it was shown
+        PlayReports::comeBackFromPage(m_pageNumber);
+}
+
+void MoviePlayerViewController::showPlayer(SourcePlayerView *host, const char *pageNumber)
+{
+    m_pageNumber = pageNumber;
+    host->delegate = this;
+    host->turningView()->initLoadingView();             // the page slides in with it
+    player = host;
+    sharedPlayerFlags().isPresentController = false;
+    setBackButton([this] { goBack(); });                // the controls draw it; a key taps it, too
+}
+
+void MoviePlayerViewController::showPanel(QObject *view, PageDrag *drag)
+{
+    panel = view;
+    pageDrag = drag;
+    connect(drag, &PageDrag::pageXChanged, this, [this, drag] {
+        if (drag->pageX > 0)
+            isAside = true;
+        else
+            afterMovement(drag, 200, [this, drag] { isAside = drag->pageX > 0; });
+    });
+}
+
+bool MoviePlayerViewController::shouldAutorotate() const
+{
+    const OrvoPlayerUtils &flags = sharedPlayerFlags();
+    return !flags.isRotateLock && !flags.isPresentController && flags.isEnablePlay;
+}
+
+void MoviePlayerViewController::playerControlEvent(int event, const QString &info, bool)
+{
+    if (event == VHPlayerView::Leave || event == VHPlayerView::LeaveToo)
+        leave();
+    else if (event == VHPlayerView::OpenOverlayLink)
+        openOverlayLink(info);
+}
+
+// Leaving
+
+BaseViewController *MoviePlayerViewController::frontPage() { return isPresentControllerIn ? presentController->frontPage() : this; }
+
+void MoviePlayerViewController::goBack()
+{
+    if (m_isClean)
+        return;
+    if (!player->isFullScreen)
+        return leave();
+    const QList<QObject *> sheets = host()->turningView()->fullScreenLayer()->sheets.views();
+    if (sheets.isEmpty())
+        host()->controlEvent(PlayerVideoView::LeaveFullScreen);
+    else
+        static_cast<SlideChoiceView *>(sheets.last())->slideAway();
+}
+
+void MoviePlayerViewController::clickBack()
+{
+    clean();
+    MainViewController::singleton()->dissmissMoviePlayer(this);
+}
+
+void MoviePlayerViewController::clean()
+{
+    if (!player || std::exchange(m_isClean, true))
+        return;
+    host()->exitClear();
+    cleanPage();
+    isPresentControllerIn = false;
+    presentController = nullptr;
+    for (BaseViewController *child : QList(childViewControllers())) {
+        child->removeFromParentViewController();
+        if (child == panel)
+            child->setParent(this);                     // it goes out of sight with the page
+        else
+            child->deleteLater();
+    }
+
+    OrvoPlayerUtils &flags = sharedPlayerFlags();
+    flags.isPresentController = flags.isRotateLock = false;
+    flags.isEnablePlay = true;
+    host()->setOrientation1(VHPlayerView::Portrait);
+    flags.isEnablePlay = false;
+}
+
+// Web pages
+
+void MoviePlayerViewController::openOverlayLink(const QString &url)
+{
+    if (presentController)
+        return;
+    if (webAddress(url).isEmpty())
+        return host()->hideVideoPlus();
+    slideIn(url, [this] { closeVideoPlusView(); });
+}
+
+void MoviePlayerViewController::slideIn(const QString &url, std::function<void()> done)
+{
+    BaseViewController *page = Ways::makeWebPage(url, {}, {});
+    auto *pages = new PhoneNavigationViewController(page);
+    addChildViewController(pages);
+    page->setCloseButton([this, done = std::move(done)] {
+        if (!isPresentControllerIn)                     // on its way out
+            return;
+        done();
+        sharedPlayerFlags().isRotateLock = sharedPlayerFlags().isPresentController = false;
+    });
+    sharedPlayerFlags().isRotateLock = true;
+    presentController = pages;
+    isPresentControllerIn = true;
+}
+
+void MoviePlayerViewController::slideOut()
+{
+    isPresentControllerIn = false;
+    afterMovement(this, 300, [this] {
+        if (!presentController)
+            return;
+        presentController->removeFromParentViewController();
+        replaceView<decltype(presentController), PhoneNavigationViewController>(presentController, nullptr);
+    });
+}
+
+void MoviePlayerViewController::closeVideoPlusView()
+{
+    slideOut();
+    host()->hideVideoPlus();
+}
+
+#include "moc_MoviePlayerViewController.cpp"

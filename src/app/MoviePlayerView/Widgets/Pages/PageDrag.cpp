@@ -1,0 +1,24 @@
+#include "MoviePlayerView/Widgets/Pages/PageDrag.h"
+
+void PageDrag::handlePan(double x)
+{
+    if (m_isDraggedAway)
+        return;
+    isPageDragged = true;
+    pageX = std::max(0.0, x);
+}
+
+void PageDrag::handlePanEnded(double width)
+{
+    isPageDragged = false;
+    if (m_isDraggedAway || pageX <= 0)
+        return;
+    if (pageX < width / 3) {
+        pageX = 0;
+        return;
+    }
+    m_isDraggedAway = true;
+    emit draggedAway();
+}
+
+#include "moc_PageDrag.cpp"
