@@ -13,17 +13,7 @@
 #include "platform/Clock.h"
 #include "platform/Device.h"
 #include "platform/Log.h"
-#include "platform/RunLoop.h"
-#include "platform/Url.h"
 #include "platform/UserDefaults.h"
-
-static const QString definitionKey = QStringLiteral("rivo_define_flag");
-
-VODPlayerTrack::VODPlayerTrack()
-{
-    const QVariant chosen = UserDefaults::value(definitionKey);
-    m_defineType = isPresent(chosen) ? int(integer(chosen)) : 1;
-}
 
 static std::optional<VODPlayerTrack::Download> downloadOf(const VideoAuthentication &video)
 {
@@ -34,7 +24,7 @@ void VODPlayerTrack::setVideoObject(std::shared_ptr<VideoAuthentication> video)
 {
     m_videoObject = video ? std::move(video) : std::make_shared<VideoAuthentication>();
     m_download = downloadOf(*m_videoObject);
-    pickSource();
+    setSources(m_videoObject->videoSources.all());
     const double watched = ZodeRIWatchedStartTimes::singleton().startTimeForVideoId(m_videoObject->videoId);
     KXVideoPlayerTrack::setLastDurationWatchedInSeconds(watched);
     isVideoLoadedBefore = watched > 0;
@@ -42,30 +32,14 @@ void VODPlayerTrack::setVideoObject(std::shared_ptr<VideoAuthentication> video)
 
 void VODPlayerTrack::changeDefine(int definition)
 {
-    m_defineType = definition;
-    UserDefaults::set(definitionKey, definition);
+    DispatchedTrack::changeDefine(definition);
     m_download = downloadOf(*m_videoObject);
     if (m_download && m_download->definition != definition)
         m_download.reset();
-    pickSource();
     clearCDNList();
 }
 
-int VODPlayerTrack::defineType() const
-{
-    if (isLocalFile())
-        return m_download->definition;
-    return isPresent(m_source->definition) ? int(integer(m_source->definition)) : m_defineType;
-}
-
-void VODPlayerTrack::pickSource()
-{
-    const auto sources = m_videoObject->videoSources.all();
-    m_source = sources.isEmpty() ? std::make_shared<PhoneVideoSource>() : sources.first();
-    for (const auto &source : sources)
-        if (integer(source->definition) == m_defineType)
-            m_source = source;
-}
+int VODPlayerTrack::defineType() const { return isLocalFile() ? m_download->definition : DispatchedTrack::defineType(); }
 
 // From the source to the stream
 
@@ -78,28 +52,20 @@ struct VODPlayerTrack::Question
 
 void VODPlayerTrack::getTruthUrl(UrlAnswer completion)
 {
-    m_completion = std::move(completion);
-    const int number = ++m_questions;
+    ask(std::move(completion));
     noteRetryReason();
     if (isLocalFile())
-        return answer({{}, QUrl::fromLocalFile(m_download->path).toString(QUrl::FullyEncoded)});
+        return answer({{}, QUrl::fromLocalFile(m_download->path)});
     const Question question{
-        sourceAddresses(m_videoObject->videoDomains, text(m_source->url)), m_failedHosts,
+        sourceAddresses(m_videoObject->videoDomains, text(currentVideoSource()->url)), m_failedHosts,
         URLEncodedString(KXStatisticsGUID::sharedGUID()->guid()),
         text(m_videoObject->videoId), text(m_videoObject->videoName),
         Device::systemVersionNumber() >= 9 && flag(ApplicationConfig::singleton().moduleConfig()->IPv6Config->vodPlayer)};
     routerTimeConsume = Clock::now();
-    onGlobalQueue([question, number, track = weak_from_this()] {
-        const Stream stream = resolve(question, track);
-        onMainThread([=] {
-            const auto self = track.lock();
-            if (self && self->m_questions == number)
-                self->answer(stream);
-        });
-    });
+    resolveAside([question](const auto &track) { return resolve(question, track); });
 }
 
-VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const std::weak_ptr<VODPlayerTrack> &track)
+VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const std::weak_ptr<DispatchedTrack> &track)
 {
     QString route;
     for (const QString &address : question.addresses) {
@@ -109,11 +75,11 @@ VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const s
         LogVerbose("", QStringLiteral("RetryCDN:%1").arg(withoutTicket(route)));
         if (question.isIPv6) {                          // no dispatcher: the failed ones are left out here
             if (!question.failedHosts.contains(QUrl(address).host()))
-                return {route, applyIPv6From(route)};
+                return {route, webAddress(applyIPv6From(route))};
             continue;
         }
         const QVariantMap reply = CDNApi::getCDNDic(route, question.videoId, question.videoName, false);
-        if (const QString stream = reply.value(QStringLiteral("info")).toString(); !stream.isEmpty())
+        if (const QUrl stream = webAddress(reply.value(QStringLiteral("info")).toString()); !stream.isEmpty())
             return {route, stream};
     }
     return {route, {}};
@@ -122,13 +88,11 @@ VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const s
 void VODPlayerTrack::answer(const Stream &stream)
 {
     currentRouteURL = stream.route;
-    streamURL = urlFromText(stream.address);
-    if (!streamURL.isEmpty()) {
+    if (!stream.address.isEmpty()) {
         isChangeUrl = true;
         cdnTimeConsume = Clock::now();
     }
-    if (const UrlAnswer completion = std::exchange(m_completion, nullptr))
-        completion(streamURL);
+    DispatchedTrack::answer(stream);
 }
 
 void VODPlayerTrack::noteRetryReason()

@@ -1,22 +1,18 @@
 #pragma once
-#include "OrvoPlayer/KXVideoPlayerTrack.h"
-#include "ServiceApi/Videos.h"
+#include "OrvoPlayer/DispatchedTrack.h"
 #include <QStringList>
 #include <optional>
 
 // A film or an episode: its download when there is one, else the stream that the dispatchers name for one of its sources.
-class VODPlayerTrack : public KXVideoPlayerTrack, public std::enable_shared_from_this<VODPlayerTrack>
+class VODPlayerTrack : public DispatchedTrack
 {
 public:
-    VODPlayerTrack();                                   // in the definition that the viewer chose last
-
     void setVideoObject(std::shared_ptr<VideoAuthentication> video);
     const std::shared_ptr<VideoAuthentication> &videoObject() const { return m_videoObject; }
-    std::shared_ptr<const PhoneVideoSource> currentVideoSource() const { return m_source; }        // never null
-    int defineType() const;                             // the one in use: not every video has the one chosen last
-    void changeDefine(int definition);                  // also for later videos
+    int defineType() const override;
+    void changeDefine(int definition) override;
 
-    void getTruthUrl(UrlAnswer completion) override;    // a newer question takes the place of one still running
+    void getTruthUrl(UrlAnswer completion) override;
     QString currentRouteURL;                            // what was asked of the dispatcher
     bool isLocalFile() const { return m_download && !isLocalFileError; }       // the download is what plays
     bool isLocalFileError = false;                      // the next load leaves the download alone
@@ -41,10 +37,7 @@ public:
     // Notes of the page for its reports.
     bool isTryPlay = false;
     QString sourceId;
-    bool isPostVV = false;
     bool isPostError = false;
-    bool isChangeUrl = false;                           // set by each new address
-    bool isChangeDefineStatistics = false;
 
     // Also kept for the next time, in the viewer's history, and as what the home page offers to go on with.
     void setLastDurationWatchedInSeconds(double seconds) override;
@@ -54,20 +47,14 @@ public:
 
 private:
     struct Question;
-    struct Stream { QString route, address; };
     // Any thread; waits for the dispatchers.
-    static Stream resolve(const Question &question, const std::weak_ptr<VODPlayerTrack> &track);
-    void answer(const Stream &stream);
-    void pickSource();
+    static Stream resolve(const Question &question, const std::weak_ptr<DispatchedTrack> &track);
+    void answer(const Stream &stream) override;
     void noteRetryReason();
     void recordPosition(double seconds);
 
     std::shared_ptr<VideoAuthentication> m_videoObject = std::make_shared<VideoAuthentication>();
-    std::shared_ptr<const PhoneVideoSource> m_source = std::make_shared<PhoneVideoSource>();
     std::optional<Download> m_download;
-    int m_defineType;                                   // chosen last
     QStringList m_failedHosts;
     std::optional<double> m_errorPosition;
-    UrlAnswer m_completion;
-    int m_questions = 0;                                // only the latest is answered
 };
