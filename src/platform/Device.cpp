@@ -36,7 +36,11 @@ QString identifier(const QString &name)
 }
 }
 
-QString Device::model() { return QStringLiteral("iPhone"); }
+static std::atomic<bool> deviceIsPad = false;
+bool Device::isPad() { return deviceIsPad; }
+void Device::setIsPad(bool isPad) { deviceIsPad = isPad; }
+
+QString Device::model() { return isPad() ? QStringLiteral("iPad") : QStringLiteral("iPhone"); }
 QString Device::machine() { return QStringLiteral("iPhone8,1"); }
 
 QString Device::systemVersion()

@@ -5,6 +5,8 @@
 // The phone itself.
 namespace Device {
 QString model();                                        // "iPhone"
+bool isPad();                                           // no, unless set
+void setIsPad(bool isPad);
 QString machine();                                      // "iPhone8,1"
 QString systemVersion();                                // "9.3" unless set
 float systemVersionNumber();                            // 9.3 for "9.3" and for "9.3.2"

@@ -12,7 +12,9 @@ void ADRequest::start(const QVariantMap &fields, std::function<void(bool)> answe
 {
     adTemplate = nullptr;
     m_answer = std::move(answer);
-    send(First, HttpManager().multipartRequest("POST", QUrl(VideoAd::baseURL()), fields, {}));
+    const QUrl server(VideoAd::baseURL());
+    send(First, m_method == "GET" ? HttpManager().request(m_method, server, fields, HttpManager::Form)
+                                  : HttpManager().multipartRequest(m_method, server, fields, {}));
 }
 
 void ADRequest::send(Step step, const HttpRequest &request)
@@ -38,7 +40,8 @@ bool ADRequest::cancel()
     operation->cancel();
     const Error cancelled{urlErrorDomain, UrlErrorCancelled, QStringLiteral("cancelled"), {}};
     const auto [code, description] = CDNErrorCode::getErrorDesWithStep(1, cancelled);
-    report(*operation, {}, code, cancelled, description);
+    if (m_reports)
+        report(*operation, {}, code, cancelled, description);
     return true;
 }
 
@@ -46,9 +49,9 @@ void ADRequest::received(const HttpOperation &operation, const QByteArray &body)
 {
     const HttpResponse &response = operation.response();
     const QByteArray type = m_step == First ? "text/html" : "text/xml";
-    if (response.header("Content-Type").split(';').first().trimmed().toLower() != type)
+    if (m_reports && response.header("Content-Type").split(';').first().trimmed().toLower() != type)
         return failed(operation, {urlErrorDomain, UrlErrorBadServerResponse, QStringLiteral("not ") + QLatin1String(type), {}});
-    if (m_step == First)
+    if (m_reports && m_step == First)
         OrvoStatisticsConn::postADData({}, false);
 
     const auto refuse = [&](const QString &code, const QString &qualityCode, const QString &reason) {
@@ -70,17 +73,8 @@ void ADRequest::received(const HttpOperation &operation, const QByteArray &body)
         found->MidRollPreTime = adTemplate->MidRollPreTime;
     }
     adTemplate = found;
-    ADReports::postPlayQuality(QString::number(m_step), QStringLiteral("0"), operation.request.url);
-
-    const QString counts = QStringLiteral("VideoId:%1,ADCount:%2,MidAdCount:%3,ImageAdCount:%4")
-                               .arg(m_reports.videoID())
-                               .arg(found->ads.size())
-                               .arg(found->midAds.size())
-                               .arg(found->imageAds.size());
-    if (m_step == First)
-        LogInfo("getAdVASTFirst->Success,", counts);
-    else
-        LogInfo("getVASTAdSecond->Success,", counts);
+    if (m_reports)
+        reportFound(operation.request.url);
     const auto wrapper = found->ads.isEmpty() ? nullptr : std::dynamic_pointer_cast<DVWrapperVideoAd>(found->ads.first());
     if (m_step == First && found->vipNoAd != 1 && wrapper)
         follow(wrapper->URL);
@@ -88,10 +82,24 @@ void ADRequest::received(const HttpOperation &operation, const QByteArray &body)
         end(true);
 }
 
+void ADRequest::reportFound(const QUrl &url) const
+{
+    ADReports::postPlayQuality(QString::number(m_step), QStringLiteral("0"), url);
+    const QString counts = QStringLiteral("VideoId:%1,ADCount:%2,MidAdCount:%3,ImageAdCount:%4")
+                               .arg(m_reports->videoID())
+                               .arg(adTemplate->ads.size())
+                               .arg(adTemplate->midAds.size())
+                               .arg(adTemplate->imageAds.size());
+    if (m_step == First)
+        LogInfo("getAdVASTFirst->Success,", counts);
+    else
+        LogInfo("getVASTAdSecond->Success,", counts);
+}
+
 void ADRequest::follow(const QUrl &url)
 {
-    LogInfo("getVASTAdSecond|",
-        QStringLiteral("VideoID:%1,Url:%2").arg(m_reports.videoID()).arg(withoutTicket(url.toString())));
+    if (m_reports)
+        LogInfo("getVASTAdSecond|", QStringLiteral("VideoID:%1,Url:%2").arg(m_reports->videoID()).arg(withoutTicket(url.toString())));
     HttpRequest request;
     request.url = url;
     send(Second, request);
@@ -100,6 +108,8 @@ void ADRequest::follow(const QUrl &url)
 void ADRequest::failed(const HttpOperation &operation, const Error &error)
 {
     const int status = operation.response().status;
+    if (status != 0 && status != 200 && !m_reports)
+        return received(operation, operation.response().body);
     if (status == 0) {
         const auto [code, description] = CDNErrorCode::getErrorDesWithStep(1, error);
         report(operation, QStringLiteral("002"), code, error, description);
@@ -115,20 +125,24 @@ void ADRequest::report(const HttpOperation &operation, const QString &code, cons
     const Error &error, const QString &ex)
 {
     const QUrl &url = operation.request.url;
-    m_reports.postADMonitorWithResult(QStringLiteral("1"), adTemplate.get());
-    ADReports::postPlayQuality(QString::number(m_step), QStringLiteral("-1"), url, qualityCode,
-        ex.isEmpty() ? ex : QStringLiteral("es=") + ex);
-    if (error.code == UrlErrorConnectionLost || error.code == UrlErrorCancelled)
-        return;
+    if (m_reports) {
+        m_reports->postADMonitorWithResult(QStringLiteral("1"), adTemplate.get());
+        ADReports::postPlayQuality(QString::number(m_step), QStringLiteral("-1"), url, qualityCode,
+            ex.isEmpty() ? ex : QStringLiteral("es=") + ex);
+        if (error.code == UrlErrorConnectionLost || error.code == UrlErrorCancelled)
+            return;
+    }
     const QString step = m_step == First ? QStringLiteral("AD First request!") : QStringLiteral("AD Second request!");
     publishRecordNotification(QStringLiteral("08.100") + code,
         QStringLiteral("____param:%1____response:%2____errorMessage:%3____errorDesc:%4")
             .arg(url.toString(QUrl::FullyEncoded), reportedBody(operation.response().body), error.description, step),
         false);
-    m_reports.postADException(QStringLiteral("50.100") + code, step + QStringLiteral(" : ") + error.description,
+    if (!m_reports)
+        return;
+    m_reports->postADException(QStringLiteral("50.100") + code, step + QStringLiteral(" : ") + error.description,
                               url.toString(QUrl::FullyEncoded), 0, nullptr);
     LogError("getAdVAST->Fail,", QStringLiteral("VideoId:%1,errorCode:%2,errorMsg:%3,errorDesc:%4")
-                                     .arg(QString::number(m_reports.videoID()), code, withoutTicket(error.description), step));
+                                     .arg(QString::number(m_reports->videoID()), code, withoutTicket(error.description), step));
 }
 
 void ADRequest::end(bool found)

@@ -6,7 +6,8 @@
 class ADRequest
 {
 public:
-    explicit ADRequest(ADReports &reports) : m_reports(reports) {}
+    // Without `reports` it tells of nothing but its failures, and reads a reply of any type.
+    ADRequest(const QByteArray &method, ADReports *reports) : m_method(method), m_reports(reports) {}
     ~ADRequest() { cancel(); }
     void start(const QVariantMap &fields, std::function<void(bool found)> answer);
     bool cancel();                                      // true: one was on its way; it is reported, nobody is answered
@@ -18,12 +19,14 @@ private:
     void send(Step step, const HttpRequest &request);
     void received(const HttpOperation &operation, const QByteArray &body);
     void failed(const HttpOperation &operation, const Error &error);
+    void reportFound(const QUrl &url) const;
     void follow(const QUrl &url);
     void report(const HttpOperation &operation, const QString &code, const QString &qualityCode, const Error &error,
         const QString &ex = {});
     void end(bool found);
 
-    ADReports &m_reports;
+    const QByteArray m_method;
+    ADReports *const m_reports;
     std::function<void(bool)> m_answer;
     std::shared_ptr<HttpOperation> m_operation;
     Step m_step = First;

@@ -110,7 +110,7 @@ private:
     const QPointer<KXVideoQueuePlayerViewTemple> m_adView;
     Weak<KXADNetManagerDelegate> m_delegate;
     ADReports m_reports;
-    ADRequest m_request{m_reports};
+    ADRequest m_request{"POST", &m_reports};
     KXVideoQueuePlayer m_adPlayer;
 
     QList<Ad> m_adList;                                 // of the break that plays or waits
