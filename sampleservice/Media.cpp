@@ -77,7 +77,7 @@ QString tune()
 
 QString place(const Clip &clip, const Definition &definition)
 {
-    return QString("%1/%2/%3").arg(mediaFolder, clip.name).arg(definition.code);
+    return QString("%1/%2-%3s/%4").arg(mediaFolder, clip.name).arg(clip.seconds).arg(definition.code);
 }
 
 bool isMade(const Clip &clip, const Definition &definition)
@@ -88,7 +88,7 @@ bool isMade(const Clip &clip, const Definition &definition)
 bool make(const Clip &clip, const Definition &definition)
 {
     const QString target = place(clip, definition);
-    QDir().mkpath(mediaFolder + '/' + clip.name);
+    QDir().mkpath(QFileInfo(target).path());
     QTemporaryDir work(mediaFolder + "/making-XXXXXX"); // becomes the target when it is whole
     Scene scene = clip.scene;
     scene.caption += "  " + definition.name;

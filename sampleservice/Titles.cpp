@@ -84,3 +84,13 @@ QString shortCount(qint64 count)
 {
     return count < 10'000 ? QString::number(count) : QString("%1万").arg(count / 10'000.0, 0, 'f', 1);
 }
+
+QJsonArray Video::tips() const
+{
+    QJsonArray own;
+    for (const QJsonValue &tip : title->facts["tips"].toArray()) {
+        if (tip["episode"].toInt(episode) == episode)
+            own << tip;
+    }
+    return own;
+}

@@ -38,6 +38,7 @@ struct Video
     explicit operator bool() const { return title; }
     qint64 id() const { return title->videoId(episode); }
     QString name() const { return title->episodeName(episode); }
+    QJsonArray tips() const; // the title's, but for those that name another "episode"
     bool isTrailer() const { return episode > 900; }
 };
 

@@ -71,5 +71,5 @@ Response wrappedAds(const Request &request)
 {
     const QByteArray document = catalogueText("ads/" + QString::fromUtf8(request.path.split('/').last()));
     return document.isEmpty() ? text("no such document\n", "text/plain", 404)
-                              : text(document, "text/xml; charset=utf-8");
+                              : text(document, request.path.endsWith(".gif") ? "image/gif" : "text/xml; charset=utf-8");
 }

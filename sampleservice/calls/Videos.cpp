@@ -77,7 +77,7 @@ Response videoInformation(const Request &request)
         {"pageCount", video.isTrailer() ? 1 : (video.episode - 1) / 30 + 1},
         {"time", title.seconds()},
         {"categoryList", episodeLists(video)},
-        {"videoHudong", int(title.facts.contains("tips"))},
+        {"videoHudong", int(!video.tips().isEmpty())},
     };
     if (!refused.isEmpty())
         data["downloadTips"] = QJsonObject{{"tag", 1001}, {"tips", refused}};
@@ -281,5 +281,5 @@ Response downloadList(const Request &request)
 Response interactionTips(const Request &request)
 {
     const Video video = findVideo(request.number("videoId"));
-    return success(video ? video.title->facts["tips"].toArray() : QJsonArray());
+    return success(video ? video.tips() : QJsonArray());
 }
