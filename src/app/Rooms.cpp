@@ -2,6 +2,7 @@
 #include "BrowsingPages/RecommendViewController.h"
 #include "DevicePanel/SocialSheet.h"
 #include "LoginView/CommonActionUtil.h"
+#include "LaunchScreen/LaunchViewController.h"
 #include "MainView/AppDelegate.h"
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
@@ -32,6 +33,7 @@ static void connectAccounts()
 static void connectBrowsingPages()
 {
     Ways::homeTab = [] { return new RecommendViewController; };
+    AppDelegate::shared()->showLaunchView = [] { MainViewController::singleton()->showLaunchScreen(new LaunchViewController); };
     TopFloatView::isHomeTabCurrent = [] { return MainViewController::singleton()->currentIndex() == 0; };
 }
 

@@ -26,7 +26,7 @@ void TemplateViewController::viewDidLoad()
 
 void TemplateViewController::viewDidAppear(bool animated)
 {
-    if (m_show && !MainViewController::singleton()->topViewController())
+    if (m_show && !MainViewController::singleton()->playerPage())
         postPageView();
     TemplateTableViewController::viewDidAppear(animated);
     showPullAd();

@@ -66,7 +66,7 @@ void AppDelegate::networkChanged()
 AppDelegate::AppDelegate()
     : launch{
           {"request layer", [] { NetworkModel::sharedModel(); }},      // first: it says on which thread reports travel
-          {"launch ad", {}},
+          {"launch ad", [this] { launchAd.startLaunchAdRequest(); }},
           {"player", {}},
           {"network status", [this] {
                RIVONetworkManager::shareInstance();
@@ -84,10 +84,10 @@ AppDelegate::AppDelegate()
                KeyWindow::shared().rootViewController = m_pages.get();
            }},
           {"launch screen or link", [this] {
-               if (!m_launchLink.isEmpty())
-                   openAppLink(m_launchLink);
-               else if (showLaunchView)
-                   showLaunchView();
+               if (m_launchLink.isEmpty() && showLaunchView)
+                   return showLaunchView();
+               MainViewController::singleton()->loadAdFinish = true;
+               openAppLink(m_launchLink);
            }},
           {"window", [this] { if (showWindow) showWindow(m_pages.get()); }},
           {"unsent receipts", {}},
@@ -119,7 +119,10 @@ AppDelegate::AppDelegate()
            }},
           {"finished downloads", {}},
           {"push kit", {}},
-          {"launch ad", {}},                            // asks again if its request failed
+          {"launch ad", [this] {
+               if (!launchAd.isLaunchAdRequestSuccess)
+                   launchAd.startLaunchAdRequest();
+           }},
           {"background", [] { ApplicationConfig::singleton().isEnterGround = true; }},
           {"channel order", [] { ChannelListManage::singleton().manageChannelData(); }},
       },

@@ -1,4 +1,5 @@
 #pragma once
+#include "MainView/LaunchAd/LaunchAdRequest.h"
 #include "MainView/Steps.h"
 #include "UIHelpper/Pages/ModalStack.h"
 
@@ -16,6 +17,7 @@ public:
     void didFinishLaunching(const QString &link = {});          // the link it was started with
 
     Steps<> launch, becomeActive, enterBackground, terminate;
+    LaunchAdRequest launchAd;
 
 private:
     void networkChanged();

@@ -1,5 +1,6 @@
 #include "MainView/MainViewController.h"
 #include "UIHelpper/Pages/ModalStack.h"
+#include "UIHelpper/Views/Face.h"
 #include "platform/NotificationCenter.h"
 #include <QPointer>
 
@@ -14,31 +15,48 @@ MainViewController *MainViewController::singleton()
     return shared;
 }
 
-void MainViewController::viewDidLoad()
+void MainViewController::showLaunchScreen(BaseViewController *screen)
 {
+    m_launchScreen = screen;
+    screen->setParent(this);
+    screen->beginAppearance(true, false);
+    coverView(this, screen);
+    screen->endAppearance();
+}
+
+void MainViewController::removeLaunchScreen()
+{
+    BaseViewController *screen = std::exchange(m_launchScreen, nullptr);
+    if (!screen)
+        return;
+    screen->beginAppearance(false, false);
+    screen->endAppearance();
+    removeCover(screen);
     loadAdFinish = true;
-    background.start();
+    NotificationCenter::post(QStringLiteral("loadFinish"));
 }
 
 void MainViewController::presentMoviePlayer(BaseViewController *player)
 {
-    if (!topViewController())
+    if (!playerPage())
         add(player, true);
-    else if (player != topViewController())
+    else if (player != playerPage())
         player->deleteLater();
 }
 
 void MainViewController::dissmissMoviePlayer(BaseViewController *player)
 {
-    if (player && player == topViewController())
+    if (player && player == playerPage())
         removeFrom(player, true, [] { NotificationCenter::post(QStringLiteral("DissmissMoviePlayer")); });
 }
 
 void MainViewController::clearForNewPlayer()
 {
+    if (m_launchScreen)
+        m_launchScreen->clean();
     if (presentedViewController())
         dismissViewController(false);
-    if (BaseViewController *player = topViewController()) {
+    if (BaseViewController *player = playerPage()) {
         player->clean();
         removeFrom(player, false);
     }

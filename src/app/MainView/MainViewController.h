@@ -13,8 +13,12 @@ public:
 
     void presentMoviePlayer(BaseViewController *player);        // 0.2 s; a second player is refused and deleted
     void dissmissMoviePlayer(BaseViewController *player);       // then "DissmissMoviePlayer"
-    void clearForNewPlayer();                           // at once: what is presented over everything, and a player page
-    BaseViewController *topViewController() const { return viewControllers().value(1); }        // the player page, or none
+    void clearForNewPlayer();                           // at once: what is presented, a player page, the launch screen
+    BaseViewController *playerPage() const { return viewControllers().value(1); }
+    BaseViewController *topViewController() const { return playerPage() ? playerPage() : m_launchScreen; }     // or none
+
+    void showLaunchScreen(BaseViewController *screen);  // over everything, while the home page loads under it
+    void removeLaunchScreen();                          // then "loadFinish"
 
     PhoneNavigationViewController *contentController() const { return m_tabs->contentController(); }
     int currentIndex() const { return m_tabs->currentIndex(); }
@@ -33,10 +37,11 @@ public:
     void restartUserSynchronizeFavorite(Completion completion) { background.favorites.restart(std::move(completion)); }
     BackgroundRequest background;
 
-    void viewDidLoad() override;
+    void viewDidLoad() override { background.start(); }
     int movementDuration() const override { return 200; }
 protected:
     Place covered() const override { return InPlace; }
 private:
     TabsViewController *const m_tabs = new TabsViewController;
+    BaseViewController *m_launchScreen = nullptr;
 };

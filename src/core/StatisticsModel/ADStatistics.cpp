@@ -5,6 +5,12 @@
 #include "ServiceApi/UserInfoData.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/ReportFields.h"
+#include "platform/NotificationCenter.h"
+
+void postADMonitorRecord(const std::shared_ptr<ReportRecord> &record)
+{
+    NotificationCenter::post(QStringLiteral("ADMonitorNotification"), objectOf(record));
+}
 
 // The values of "sp", in order; addresses without one are left out.
 static QStringList adsIn(const QVariant &addresses)

@@ -4,6 +4,8 @@
 // What happened to an ad. The first three travel as the object of "ADMonitorNotification"; the counters are sent by
 // the ad player. An ad is known by the parameter "sp" of its tracking addresses, a list of texts or QUrls.
 
+void postADMonitorRecord(const std::shared_ptr<ReportRecord> &record);
+
 class ADMonitorStatisticsData : public ReportRecord     // a request for ads
 {
     Q_GADGET

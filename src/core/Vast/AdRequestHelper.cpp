@@ -9,6 +9,8 @@
 #include "platform/Clock.h"
 #include "platform/Surroundings.h"
 #include <QCryptographicHash>
+#include <QJsonDocument>
+#include <QJsonObject>
 
 using Entries = std::initializer_list<std::pair<const char *, QVariant>>;
 
@@ -111,3 +113,21 @@ int AdRequestHelper::deviceOrientation()
 }
 
 qint64 AdRequestHelper::currentTime() { return qint64(Clock::now()); }
+
+QString AdRequestHelper::question(const QVariantMap &ad, const QVariantMap &user)
+{
+    QVariantMap p = version();
+    p.insert(QStringLiteral("m"), ad);
+    p.insert(QStringLiteral("u"), user);
+    p.insert(QStringLiteral("c"), device());
+    return QString::fromUtf8(QJsonDocument(QJsonObject::fromVariantMap(p)).toJson());
+}
+
+QString AdRequestHelper::readable(const QVariantMap &fields)
+{
+    QStringList pairs;
+    for (const auto &[name, value] : fields.asKeyValueRange())
+        if (value.typeId() == QMetaType::QString)
+            pairs << name + u'=' + value.toString();
+    return pairs.join(u'&');
+}

@@ -13,6 +13,8 @@ public:
     // Both end before the first value that there is none of: servers know them so.
     static QVariantMap user();
     static QVariantMap device();
+    static QString question(const QVariantMap &ad, const QVariantMap &user);       // all of them as the field "p"
+    static QString readable(const QVariantMap &fields);                            // a query for reports, not escaped
 
     static QString openUDID();                          // 40 hexadecimal digits, the same for each installation
     static int hashUDID(const QString &openUDID = AdRequestHelper::openUDID());

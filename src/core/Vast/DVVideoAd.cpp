@@ -1,4 +1,5 @@
 #include "Vast/DVVideoAd.h"
+#include "Vast/AdPing.h"
 #include "platform/AdMeasurement.h"
 #include "platform/Http.h"
 #include "platform/NotificationCenter.h"
@@ -23,32 +24,14 @@ void DVVideoAd::sendAsynchronousRequest(const QUrl &url, const QString &context,
 {
     if (url.isEmpty())
         return;
-    const auto report = [=](const QString &code, const QString &message) {
-        const QVariantList exception{code, withoutTicket(url.toString(QUrl::FullyEncoded)), withoutTicket(message),
-                                     variants(impressionURLs), dict};
+    sendAdPing(url, HttpRequest().timeout, [=](int status, const Error &error) {
+        const QString address = url.toString(QUrl::FullyEncoded);
+        const QString message = status ? context + u'_' + address + QStringLiteral("_status %1").arg(status) : error.description;
+        const QVariantList exception{status ? QStringLiteral("53.100%1").arg(status) : codeOf(error), withoutTicket(address),
+                                     withoutTicket(message), variants(impressionURLs), dict};
         NotificationCenter::post(
             QStringLiteral("ADMonitorNotification"), QVariantMap{{QStringLiteral("ADEXCEPTION"), exception}});
-    };
-    const auto answered = [=](int status) {
-        if (status != 200)
-            report(QStringLiteral("53.100%1").arg(status),
-                   QStringLiteral("%1_%2_status %3").arg(context, url.toString(QUrl::FullyEncoded)).arg(status));
-    };
-    HttpRequest request;
-    request.url = url;
-    request.maximumBody = 1024 * 1024;                  // who counts answers with a dot at most
-    const auto operation = std::make_shared<HttpOperation>(request);
-    operation->success = [=](const std::shared_ptr<HttpOperation> &done, const QByteArray &) {
-        answered(done->response().status);
-    };
-    operation->failure = [=](const std::shared_ptr<HttpOperation> &done, const Error &error) {
-        if (done->response().status)
-            answered(done->response().status);
-        else
-            report(codeOf(error), error.description);
-    };
-    static auto *const queue = new HttpQueue;           // an ad doesn't outlive its player, its pings do
-    queue->add(operation);
+    });
 }
 
 void DVInlineVideoAd::track(const QList<QUrl> &urls, const QString &context, const QVariantMap &dict) const

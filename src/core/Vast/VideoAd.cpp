@@ -1,8 +1,6 @@
 #include "Vast/VideoAd.h"
 #include "BaseKit/Addresses.h"
 #include "Vast/AdRequestHelper.h"
-#include <QJsonDocument>
-#include <QJsonObject>
 
 QString VideoAd::baseURL() { return AdRequestHelper::baseURL() + QStringLiteral("video/player"); }
 
@@ -10,11 +8,7 @@ QString VideoAd::op(int place, const QString &pu, int allowAD, bool continuePlay
 {
     QVariantMap user = AdRequestHelper::user();
     user.insert(QStringLiteral("isContinue"), int(continuePlay));
-    QVariantMap p = AdRequestHelper::version();
-    p.insert(QStringLiteral("m"), AdRequestHelper::ad(place, pu, {}, allowAD, 1, {}));
-    p.insert(QStringLiteral("u"), user);
-    p.insert(QStringLiteral("c"), AdRequestHelper::device());
-    return QString::fromUtf8(QJsonDocument(QJsonObject::fromVariantMap(p)).toJson());
+    return AdRequestHelper::question(AdRequestHelper::ad(place, pu, {}, allowAD, 1, {}), user);
 }
 
 QVariantMap VideoAd::fields(int place, const QString &pu, int allowAD, const QString &adParams, bool continuePlay)

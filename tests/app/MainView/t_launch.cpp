@@ -83,7 +83,7 @@ private slots:
         delegate->didFinishLaunching();
         QCOMPARE(steps, (QStringList{"launch ad, type ", "payment observer, type zoderi.iphone", "launch screen", "window",
                                      "receipts", "social kits"}));
-        QVERIFY(MainViewController::singleton()->loadAdFinish);
+        QVERIFY(!MainViewController::singleton()->loadAdFinish);        // the launch screen says when
     }
 
     void appliesWhatTheServiceSays()

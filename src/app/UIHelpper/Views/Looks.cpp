@@ -19,7 +19,10 @@
 #include <QUrlQuery>
 #include <mutex>
 
+static QImage frosted(const QImage &image, double radius) { return applyBlur(image, radius, QColor(255, 255, 255, 51), 1.8); }
+
 // "image://icon/NAME?color": a picture of the application by its name, in one colour if asked.
+// "image://icon/blurred/NAME": as behind frosted glass.
 class IconProvider : public QQuickImageProvider
 {
 public:
@@ -45,6 +48,8 @@ public:
             painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
             painter.fillRect(image.rect(), QColor(color));
         }
+        if (id.startsWith("blurred/"))
+            image = frosted(image, 6);
         *size = own;
         return image;
     }
@@ -101,7 +106,7 @@ private:
             return fail("not a picture");
         const QUrlQuery query(options);
         if (const double blur = query.queryItemValue("blur").toDouble(); blur > 0)
-            image = applyBlur(image, blur, QColor(255, 255, 255, 51), 1.8);
+            image = frosted(image, blur);
         if (!query.hasQueryItem("fit") && !wanted.isEmpty())
             image = cut(query.queryItemValue("radius").toDouble(), query.hasQueryItem("flat"));
         end();

@@ -2,7 +2,6 @@
 #include "BaseKit/Addresses.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "platform/Clock.h"
-#include "platform/NotificationCenter.h"
 
 static const QString reportedPlace = QStringLiteral("4580");
 
@@ -13,12 +12,6 @@ static void addImpressions(const Ads &ads, QVariantList &impressions)
 {
     for (const auto &ad : ads)
         impressions += addresses(ad->impressionURLs);
-}
-
-template<class Record>
-static void post(const std::shared_ptr<Record> &record)
-{
-    NotificationCenter::post(QStringLiteral("ADMonitorNotification"), objectOf(record));
 }
 
 void ADReports::begin(qint64 videoID, qint64 collection, const QString &requestUrl)
@@ -55,7 +48,7 @@ void ADReports::postADMonitorWithResult(const QString &result, const DVVideoAdSe
             addImpressions(ads, impressions);
         report->setAdListWithArray(impressions);
     }
-    post(report);
+    postADMonitorRecord(report);
 }
 
 template<class Report>
@@ -76,7 +69,7 @@ void ADReports::postADEvent(const QString &event, int index, const Ad &ad) const
 {
     const auto report = reportOn<ADEventStatisticsData>(index, ad);
     report->e = event;
-    post(report);
+    postADMonitorRecord(report);
 }
 
 void ADReports::postADException(const QString &code, const QString &message, const QString &url, int index, const Ad &ad) const
@@ -85,7 +78,7 @@ void ADReports::postADException(const QString &code, const QString &message, con
     report->code = code;
     report->errorMsg = withoutTicket(message);
     report->url = withoutTicket(url);
-    post(report);
+    postADMonitorRecord(report);
 }
 
 static QString pathOf(const QUrl &url)

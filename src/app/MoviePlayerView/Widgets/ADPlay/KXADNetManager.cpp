@@ -5,6 +5,7 @@
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ModuleConfig.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
+#include "Vast/AdRequestHelper.h"
 #include "Vast/VideoAd.h"
 #include "platform/Device.h"
 #include "platform/Log.h"
@@ -67,10 +68,7 @@ void KXADNetManager::applyNet(qint64 videoID, const QString &pcUrl, qint64 colle
 
     const bool isNextEpisode = SourceStatisticsConn::sharedInstance().isAutoPlayNext;
     const QVariantMap fields = VideoAd::fields(place, pcUrl, allowedAds, params, isNextEpisode);
-    QStringList told;
-    for (const auto &[name, value] : fields.asKeyValueRange())
-        told << name + u'=' + value.toString();
-    m_reports.begin(videoID, collectionId, VideoAd::baseURL() + u'?' + told.join(u'&'));
+    m_reports.begin(videoID, collectionId, VideoAd::baseURL() + u'?' + AdRequestHelper::readable(fields));
     LogInfo("getAdVASTFirst|", QStringLiteral("VideoID:%1").arg(videoID));
     m_request.start(fields, [this](bool found) { accept(found); });
     ADReports::postPlayEvent(QStringLiteral("start"));
