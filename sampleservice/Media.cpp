@@ -8,7 +8,10 @@
 #include <QProcess>
 #include <QTemporaryDir>
 #include <QThreadPool>
+#include <csignal>
 #include <cstdio>
+#include <sys/prctl.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 namespace {
@@ -54,6 +57,7 @@ bool ran(const QStringList &arguments)
 {
     QProcess process;
     process.setStandardErrorFile(QProcess::nullDevice());
+    process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
     process.start("ffmpeg", QStringList{"-nostdin", "-v", "error", "-y"} + arguments);
     return process.waitForFinished(-1) && process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0;
 }
@@ -127,28 +131,25 @@ void Media::setFolder(const QString &path)
     QDir().mkpath(mediaFolder);
 }
 
-bool Media::makeAll()
+void Media::makeAllBehind()
 {
-    QList<std::pair<const Clip *, const Definition *>> missing;
+    for (const QFileInfo &left : QDir(mediaFolder).entryInfoList({"making-*"}, QDir::Dirs)) {
+        if (left.lastModified().secsTo(QDateTime::currentDateTime()) > 600)
+            QDir(left.filePath()).removeRecursively();
+    }
+    static QThreadPool makers;
+    makers.setMaxThreadCount(std::max(1, QThread::idealThreadCount() / 2));
     for (const Definition &definition : definitions()) {
         for (const Clip &clip : clips()) {
-            if (!isMade(clip, definition))
-                missing.prepend({&clip, &definition}); // the highest definition takes longest: first
+            const auto maker = [&clip, &definition] {
+                setpriority(PRIO_PROCESS, gettid(), 19); // ffmpeg inherits it
+                if (!isMade(clip, definition) && !make(clip, definition))
+                    fprintf(stderr, "sampleservice: the film %s could not be made; is ffmpeg there?\n", qPrintable(clip.name));
+            };
+            // Ads have the least time to start, and the middle definition is the one that plays unless told otherwise.
+            makers.start(maker, (clip.name.startsWith("ad") ? 2 : 0) + (definition.code == 1));
         }
     }
-    const bool isWatched = isatty(STDERR_FILENO);
-    std::atomic<int> done = 0, failed = 0;
-    for (const auto &[clip, definition] : missing) {
-        QThreadPool::globalInstance()->start([&, clip = clip, definition = definition] {
-            failed += !make(*clip, *definition);
-            ++done;
-            if (isWatched)
-                fprintf(stderr, "\rMaking films: %d of %d%s", done.load(), int(missing.size()),
-                    done == missing.size() ? "\n" : "");
-        });
-    }
-    QThreadPool::globalInstance()->waitForDone();
-    return failed == 0;
 }
 
 QString Media::file(const QString &name, int code, const QString &file)

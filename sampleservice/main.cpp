@@ -45,7 +45,7 @@ int main(int argc, char **argv)
     options.addOptions({{"port", "Port to listen on; 0 picks a free one.", "N", "8080"},
         {"data", "Folder for its state.", "DIR", QDir::temp().filePath("sampleservice")},
         {"media", "Folder for its films, \"media\" in that one unless given; several services may share one.", "DIR"},
-        {"make-media", "Make all films that are missing, and end."}});
+        {"make-media", "Make the films that are missing while it serves, not only when asked for."}});
     if (!options.parse(application.arguments()))
         return failed(options.errorText());
     if (options.isSet(help))
@@ -61,8 +61,6 @@ int main(int argc, char **argv)
     if (const QString error = loadCatalogue(application.applicationDirPath() + "/catalogue"); !error.isEmpty())
         return failed(error);
     Media::setFolder(options.isSet("media") ? options.value("media") : options.value("data") + "/media");
-    if (options.isSet("make-media"))
-        return Media::makeAll() ? 0 : failed("some films could not be made; is ffmpeg there?");
     Keys::setFolder(options.value("data"));
     Accounts::setFolder(options.value("data"));
     setReportFolder(options.value("data") + "/reports");
@@ -74,5 +72,7 @@ int main(int argc, char **argv)
         return failed(QString("port %1 is in use").arg(port));
     printf("listening on http://127.0.0.1:%d\n", chosen);
     fflush(stdout);
+    if (options.isSet("make-media"))
+        Media::makeAllBehind();
     server.run();
 }
