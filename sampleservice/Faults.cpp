@@ -93,6 +93,12 @@ void Faults::applyTo(Response &response, const QJsonObject &fault)
     }
     if (fault.contains("stall"))
         response.stall = fault["stall"].toInteger();
+    if (fault.contains("cut"))
+        response.cut = fault["cut"].toInteger();
+    if (fault.contains("size"))
+        response.size = fault["size"].toInteger();
+    response.isChanged |= fault["changed"].toBool();
+    response.ignoresRanges |= !fault["ranges"].toBool(true);
     if (fault.contains("rate"))
         response.rate = fault["rate"].toInteger();
 }

@@ -12,6 +12,9 @@
 //    "/v1/channel/getList": {"drop": true},                               close the connection
 //    "/v1/search/top":      {"stall": 100},                               fall silent after so many bytes
 //    "/media/*":            {"rate": 20000},                              bytes a second, for all slowed answers together
+//    "/media/201/*":        {"cut": 100},                                 close the connection after so many bytes
+//    "/media/202/*":        {"size": 100},                                a file of so many bytes
+//    "/media/203/*":        {"changed": true, "ranges": false},           another version of it; ranges are ignored
 //    "/v1/filter":          {"body": "html"},                             or "half" a JSON, "huge", "empty", any text
 //    "/v1/mobile/getConfig": {"values": {"data.feedback.switcher": 1}},   other values of the answer; null removes one
 //    "127.0.0.2":           {"drop": true}}                               a dead media node

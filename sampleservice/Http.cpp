@@ -1,11 +1,10 @@
 #include "Http.h"
+#include <QDateTime>
 #include <QFile>
 #include <QUrlQuery>
 #include <arpa/inet.h>
-#include <fcntl.h>
 #include <httplib.h>
 #include <netinet/tcp.h>
-#include <sys/stat.h>
 
 static const char *const nodes[] = {"127.0.0.1", "127.0.0.2", "127.0.0.3", "127.0.0.4"};
 
@@ -124,6 +123,11 @@ public:
         m_out.clear();
         return !m_dropped;
     }
+    void cut()
+    {
+        flush();
+        m_dropped = true;
+    }
     // Until the other side gives up.
     void stall()
     {
@@ -179,27 +183,88 @@ struct Protocol : httplib::Server
 thread_local Connection *connection;
 thread_local QByteArray node;
 
-void sendFile(const QString &path, const QByteArray &type, httplib::Response &to)
+// The bytes of an answer: those of its file, if it has one, then its body.
+class Content
 {
-    const int file = ::open(path.toUtf8().constData(), O_RDONLY | O_CLOEXEC);
-    struct stat facts
+public:
+    explicit Content(const Response &response)
+        : m_response(response)
+        , m_file(response.file)
     {
-    };
-    if (file < 0 || fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode)) {
-        if (file >= 0)
-            ::close(file);
+        if (!response.file.isEmpty() && m_file.open(QIODevice::ReadOnly))
+            m_fileSize = m_file.size();
+    }
+    bool isFile() const { return m_file.isOpen(); }
+    qint64 size() const { return m_response.size.value_or(m_fileSize + m_response.body.size()); }
+    QByteArray tag() const
+    {
+        const qint64 made = m_file.fileTime(QFile::FileModificationTime).toMSecsSinceEpoch();
+        return '"' + QByteArray::number(quint64(qHashMulti(0, made, m_response.body, m_response.isChanged)), 16) + '"';
+    }
+    QByteArray read(qint64 offset, qint64 most)
+    {
+        QByteArray part = offset >= m_fileSize ? m_response.body.mid(offset - m_fileSize, most)
+            : m_file.seek(offset)              ? m_file.read(most)
+                                               : QByteArray();
+        if (part.isEmpty())
+            part.fill('\0', most);
+        if (m_response.isChanged)
+            std::ranges::transform(part, part.begin(), std::bit_not<char>());
+        return part;
+    }
+
+private:
+    const Response m_response;
+    QFile m_file;
+    qint64 m_fileSize = 0;
+};
+
+// The first byte that is asked for and the one behind the last; none when the whole is due.
+std::optional<std::pair<qint64, qint64>> askedRange(const Request &request, const Content &content)
+{
+    httplib::Ranges ranges;
+    const QByteArray version = request.header("If-Range");
+    if (!httplib::detail::parse_range_header(request.header("Range").toStdString(), ranges) || ranges.size() != 1
+        || (!version.isEmpty() && version != content.tag()))
+        return std::nullopt;
+    const qint64 first = ranges[0].first, last = ranges[0].second, size = content.size();
+    if (first < 0)
+        return std::pair(std::max<qint64>(0, size - last), size);
+    return std::pair(first, last < 0 || last >= size ? size : last + 1);
+}
+
+void sendInParts(const Request &request, const Response &response, httplib::Response &to)
+{
+    const auto content = std::make_shared<Content>(response);
+    qint64 first = 0, end = content->size();
+    if (!response.file.isEmpty() && !content->isFile()) {
         to.status = 404;
         return;
     }
-    to.set_header("Accept-Ranges", "bytes");
-    to.set_content_provider(
-        size_t(facts.st_size), type.toStdString(),
-        [file](size_t offset, size_t length, httplib::DataSink &sink) {
-            char part[64 * 1024];
-            const ssize_t count = ::pread(file, part, std::min(length, sizeof part), off_t(offset));
-            return count > 0 && sink.write(part, size_t(count));
-        },
-        [file](bool) { ::close(file); });
+    if (content->isFile()) {
+        to.set_header("ETag", content->tag().toStdString());
+        to.set_header("Accept-Ranges", response.ignoresRanges ? "none" : "bytes");
+        if (const auto range = response.ignoresRanges ? std::nullopt : askedRange(request, *content)) {
+            std::tie(first, end) = *range;
+            const QString part = first < end ? QString("%1-%2").arg(first).arg(end - 1) : "*";
+            to.set_header("Content-Range", QString("bytes %1/%2").arg(part).arg(content->size()).toStdString());
+            to.status = first < end ? 206 : 416;
+        }
+    } else if (response.stall) {
+        end = std::max(end, std::min(end, *response.stall) + 1); // it falls silent however short it is
+    }
+    if (first >= end)
+        return;
+    const qint64 due = std::min({end - first, content->size(), response.stall.value_or(end), response.cut.value_or(end)});
+    to.set_content_provider(size_t(end - first), response.type.toStdString(),
+        [=, stalls = response.stall.has_value()](size_t sent, size_t, httplib::DataSink &sink) {
+            if (qint64(sent) < due) {
+                const QByteArray part = content->read(first + qint64(sent), std::min<qint64>(due - qint64(sent), 64 * 1024));
+                return sink.write(part.constData(), size_t(part.size()));
+            }
+            stalls ? connection->stall() : connection->cut();
+            return false;
+        });
 }
 
 void answer(const HttpServer::Handler &handler, const httplib::Request &from, std::string body, httplib::Response &to)
@@ -223,33 +288,20 @@ void answer(const HttpServer::Handler &handler, const httplib::Request &from, st
         connection->drop();
         return;
     }
-    to.status = response.status == 200 && !from.ranges.empty() ? 206 : response.status;
+    to.status = response.status;
     for (const auto &[name, value] : response.headers)
         to.set_header(name.toStdString(), value.toStdString());
-    if (response.stall) {
-        QFile file(response.file);
-        const bool isFile = !response.file.isEmpty() && file.open(QIODevice::ReadOnly);
-        const QByteArray body = isFile ? file.read(*response.stall) : response.body.left(*response.stall);
-        const qint64 size = isFile ? file.size() : response.body.size();
-        to.set_content_provider(size_t(std::max<qint64>(size, body.size() + 1)), response.type.toStdString(),
-            [body](size_t offset, size_t, httplib::DataSink &sink) {
-                if (qint64(offset) >= body.size()) {
-                    connection->stall();
-                    return false;
-                }
-                return sink.write(body.constData() + offset, size_t(body.size()) - offset);
-            });
-    } else if (response.file.isEmpty()) {
+    if (response.stall || response.cut || !response.file.isEmpty())
+        sendInParts(request, response, to);
+    else
         to.set_content(response.body.constData(), size_t(response.body.size()), response.type.toStdString());
-    } else {
-        sendFile(response.file, response.type, to);
-    }
 }
 
-// What the library would get wrong for us: it takes a multipart body apart, which is wanted as it was sent, and waits
-// for the end of the connection when a body has no length.
+// What the library would get wrong for us: it takes a multipart body apart, which is wanted as it was sent, waits
+// for the end of the connection when a body has no length, and answers ranges that lie outside the file.
 void prepare(httplib::Request &request)
 {
+    request.ranges.clear();
     auto [first, last] = request.headers.equal_range("Content-Type");
     for (; first != last; ++first)
         first->second.insert(first->second.begin(), ' ');

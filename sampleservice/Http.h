@@ -27,11 +27,15 @@ struct Response
     int status = 200;
     QByteArray type = "application/json; charset=utf-8";
     QByteArray body;
-    QString file; // sent in place of the body; answers ranges
+    QString file; // sent before the body; together they answer ranges
     QList<QPair<QByteArray, QByteArray>> headers;
     bool drop = false;           // close the connection without a word
     std::optional<qint64> stall; // fall silent after so many bytes
     qint64 rate = 0;             // bytes a second; 0: as fast as it goes
+    std::optional<qint64> cut;   // close the connection after so many bytes
+    std::optional<qint64> size;  // of a file: shortened or filled up to so many bytes
+    bool isChanged = false;      // of a file: another version, with other bytes
+    bool ignoresRanges = false;
 };
 
 // Listens on the loopback addresses and answers every request, each connection on a thread of its own.

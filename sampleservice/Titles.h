@@ -11,7 +11,8 @@
 //   "seconds"   its length, 120 unless given; "rate": frames a second
 //   "ads"       the document of catalogue/ads that is played with it, "two" unless given
 //   "tips"      what the player offers at a time
-//   "noDownload" why it can't be kept
+//   "noDownload" why it can't be kept; "noAddress": the episodes that can't
+//   "downloadNames" its episodes are listed for download without its name, and those given here by this one
 struct Title
 {
     explicit Title(const QJsonObject &facts);

@@ -30,6 +30,8 @@ Response dispatched(const Request &request)
             stream = QString("/media/%1/%2/%3").arg(video.title->id).arg(parts[4].section('.', 0, 0).toInt()).arg(file);
             if (request.parameters.contains("trial"))
                 stream += QString("?trial=%1").arg(request.number("trial"));
+            else if (request.parameters.contains("download"))
+                stream += QString("?download=%1").arg(video.id());
         }
     } else if (parts.size() == 5 && parts[1] == "live" && findLive(parts[2].toLongLong())) {
         stream = QString("/live/%1-%2/%3/index.m3u8")
@@ -78,7 +80,8 @@ static QByteArray playlistHead(qint64 first)
 
 static const QByteArray playlistType = "application/vnd.apple.mpegurl";
 
-// "/media/CLIP/DEFINITION/FILE"; "trial" cuts a film short after so many seconds.
+// "/media/CLIP/DEFINITION/FILE"; "trial" cuts a film short after so many seconds. With "download" it comes slowly enough
+// to be watched coming, and ends in a box that players skip, so that each episode has bytes of its own.
 Response mediaFile(const Request &request)
 {
     const QStringList parts = QString::fromUtf8(request.path).split('/', Qt::SkipEmptyParts);
@@ -89,6 +92,10 @@ Response mediaFile(const Request &request)
         return text("no such film\n", "text/plain", 404);
     response.type =
         parts[3].endsWith("m3u8") ? playlistType : QByteArray(parts[3].endsWith("mp4") ? "video/mp4" : "video/mp2t");
+    if (const qint64 videoId = request.number("download")) {
+        response.body = QByteArray::fromHex("0000001c") + "free" + QByteArray::number(videoId).rightJustified(20);
+        response.rate = 100 * 1024;
+    }
     if (const qint64 trial = request.number("trial"); trial > 0 && parts[3] == "index.m3u8") {
         QByteArray playlist = playlistHead(0);
         double length = 0;

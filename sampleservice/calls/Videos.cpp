@@ -24,6 +24,8 @@ static QJsonArray sources(const Video &video, const char *format, const QString 
     return sources;
 }
 
+static QJsonArray downloadSources(const Video &video) { return sources(video, "mp4", {}, "&download=1"); }
+
 static Response unknownVideo() { return refusal(10001, "视频不存在或已下线"); }
 
 static QString pageAddress(const Video &video) { return QString("{service}/pages/video?id=%1").arg(video.id()); }
@@ -185,8 +187,13 @@ static QJsonObject episode(const Video &video, bool isForDownload)
         {"rootid", title.kind},
         {"isvip", int(isForMembers)},
     };
-    if (isForDownload)
-        item["downloadUrl"] = isForMembers || title.facts.contains("noDownload") ? QJsonArray() : sources(video, "mp4");
+    if (!isForDownload)
+        return item;
+    const bool hasAddress = !isForMembers && !title.facts.contains("noDownload")
+        && !title.facts["noAddress"].toArray().contains(video.episode);
+    item["downloadUrl"] = hasAddress ? downloadSources(video) : QJsonArray();
+    if (const QJsonValue names = title.facts["downloadNames"]; names.isObject())
+        item["name"] = names[QString::number(video.episode)].toString(video.name().section(' ', 1));
     return item;
 }
 
@@ -269,7 +276,7 @@ Response downloadList(const Request &request)
         QJsonObject changed = item.toObject();
         QJsonArray addresses = changed["downloadUrl"].toArray();
         if (user && user->isMember() && changed["isvip"].toInt())
-            addresses = sources(findVideo(changed["videoId"].toInteger()), "mp4");
+            addresses = downloadSources(findVideo(changed["videoId"].toInteger()));
         else if ((!user || !user->isMember()) && !addresses.isEmpty())
             addresses.removeLast(); // the members' definition
         changed["downloadUrl"] = addresses;
