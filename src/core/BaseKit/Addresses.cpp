@@ -35,6 +35,12 @@ static QString decoded(QStringView text)
     return utf8.hasError() ? QString() : whole;
 }
 
+QString pathAndQuery(const QUrl &url, bool marksEmptyQuery)
+{
+    const QString path = url.path(QUrl::FullyEncoded), query = url.query(QUrl::FullyEncoded);
+    return withoutTicket(path.isEmpty() || (query.isEmpty() && !marksEmptyQuery) ? path : path + u'?' + query);
+}
+
 QString buildParametersString(const QVariantMap &parameters, bool sorted)
 {
     QStringList keys = parameters.keys();

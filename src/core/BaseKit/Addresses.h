@@ -9,7 +9,6 @@ QString withoutTicket(const QString &text);
 
 // An address from outside that is to be fetched or played: empty unless it is http or https with a host.
 QUrl webAddress(const QString &text);
-
 // Query texts. Only texts travel: a number is passed in its decimal form.
 QString buildParametersString(const QVariantMap &parameters, bool sorted);
 inline QString parametersString(const QVariantMap &parameters) { return buildParametersString(parameters, true); }
@@ -24,12 +23,8 @@ QVariantMap parameters(const QString &address);
 QVariantMap parameters(const QUrl &url);                // a file has none
 QString parameterForKey(const QUrl &url, const QString &key);           // null when there is none
 
-// As reports name an address beside its host: "path?query", or nothing when it has no path.
-inline QString pathAndQuery(const QUrl &url)
-{
-    const QString path = url.path(QUrl::FullyEncoded);
-    return path.isEmpty() ? path : path + u'?' + url.query(QUrl::FullyEncoded);
-}
+// As reports name an address beside its host: "path?query", or nothing when it has no path. Without the ticket.
+QString pathAndQuery(const QUrl &url, bool marksEmptyQuery = true);
 
 // Values of cookies; null when the escapes make no text.
 QString decodedCookieValue(const QString &value);

@@ -81,17 +81,11 @@ void ADReports::postADException(const QString &code, const QString &message, con
     postADMonitorRecord(report);
 }
 
-static QString pathOf(const QUrl &url)
-{
-    const QString path = url.path(), query = url.query(QUrl::FullyEncoded);
-    return withoutTicket(path.isEmpty() || query.isEmpty() ? path : path + u'?' + query);
-}
-
 void ADReports::postPlayQuality(const QString &event, const QString &status, const QUrl &url, const QString &errorCode,
                                 const QString &ex)
 {
     OrvoStatisticsConn::buildPlayQualityWithDic({
-        {"t", "4"}, {"s", event}, {"f", status}, {"e", errorCode}, {"si", ""}, {"h", url.host()}, {"l", pathOf(url)},
+        {"t", "4"}, {"s", event}, {"f", status}, {"e", errorCode}, {"si", ""}, {"h", url.host()}, {"l", pathAndQuery(url, false)},
         {"ex", ex}, {"n", ""}, {"a", "0"}, {"b", "1"}, {"pt", "3"}, {"z", "1"},
     });
 }
@@ -100,7 +94,7 @@ void ADReports::postPlayCaton(
     const QString &type, const QUrl &url, double position, const QString &error, const QString &ex) const
 {
     OrvoStatisticsConn::buildPlayCatonWithDic({
-        {"t", "4"}, {"h", url.host()}, {"l", pathOf(url)}, {"b", "1"}, {"ex", ex}, {"r", type},
+        {"t", "4"}, {"h", url.host()}, {"l", pathAndQuery(url, false)}, {"b", "1"}, {"ex", ex}, {"r", type},
         {"o", QString::number(qint64(position) * 1000)}, {"e", error}, {"f", QString::number(bufferCount)},
     });
 }
