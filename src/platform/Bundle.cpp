@@ -142,18 +142,30 @@ QString Bundle::pathForResource(const QString &name, const QString &type)
     return QFileInfo::exists(file) ? file : QString();
 }
 
+static QVariant readWholeList(QXmlStreamReader &xml)
+{
+    QVariant content;
+    if (xml.readNextStartElement() && xml.name() == QLatin1String("plist") && xml.readNextStartElement())
+        content = readValue(xml, 0);
+    while (!xml.atEnd())
+        xml.readNext();
+    return xml.hasError() ? QVariant() : content;
+}
+
+QVariant Bundle::propertyListFromData(const QByteArray &data)
+{
+    QXmlStreamReader xml(data);
+    return readWholeList(xml);
+}
+
 QVariantMap Bundle::readPropertyList(const QString &path)
 {
     QFile file(path);
     if (path.isEmpty() || !file.open(QIODevice::ReadOnly))
         return {};
     QXmlStreamReader xml(&file);
-    QVariant content;
-    if (xml.readNextStartElement() && xml.name() == QLatin1String("plist") && xml.readNextStartElement())
-        content = readValue(xml, 0);
-    while (!xml.atEnd())
-        xml.readNext();
-    if (!xml.hasError() && content.typeId() == QMetaType::QVariantMap)
+    const QVariant content = readWholeList(xml);
+    if (content.typeId() == QMetaType::QVariantMap)
         return content.toMap();
     Log::console(QStringLiteral("%1 is no property list and is left out: %2 (line %3)")
                      .arg(path, xml.hasError() ? xml.errorString() : QStringLiteral("no dictionary"))
@@ -175,7 +187,7 @@ QVariantMap Bundle::propertyList(const QString &name)
     return atService(readPropertyList(pathForResource(name, QStringLiteral("plist")))).toMap();
 }
 
-bool Bundle::writePropertyList(const QString &path, const QVariantMap &content)
+QByteArray Bundle::propertyListData(const QVariant &content)
 {
     QByteArray written;
     QXmlStreamWriter xml(&written);
@@ -185,7 +197,13 @@ bool Bundle::writePropertyList(const QString &path, const QVariantMap &content)
     xml.writeAttribute(QStringLiteral("version"), QStringLiteral("1.0"));
     writeValue(xml, content);
     xml.writeEndDocument();
-    return !xml.hasError() && Archive::writeFile(path, written);
+    return xml.hasError() ? QByteArray() : written;
+}
+
+bool Bundle::writePropertyList(const QString &path, const QVariantMap &content)
+{
+    const QByteArray written = propertyListData(content);
+    return !written.isEmpty() && Archive::writeFile(path, written);
 }
 
 QVariant Bundle::json(const QString &name)

@@ -12,6 +12,8 @@ QString pathForResource(const QString &name, const QString &type);     // empty 
 QVariantMap propertyList(const QString &name);          // "ApiPath" reads ApiPath.plist
 QVariantMap readPropertyList(const QString &path);      // any file, its addresses as they stand
 bool writePropertyList(const QString &path, const QVariantMap &content);
+QVariant propertyListFromData(const QByteArray &data);  // whatever its root is; invalid when broken
+QByteArray propertyListData(const QVariant &content);
 QVariant json(const QString &name);                     // an object or a list; invalid when missing or broken
 
 QString shortVersion();                                 // "CFBundleShortVersionString"

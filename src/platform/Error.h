@@ -28,4 +28,6 @@ enum UrlError : int {
     UrlErrorTooLarge = -1103,
     UrlErrorSecureConnectionFailed = -1200,
     UrlErrorUntrustedCertificate = -1202,
+    UrlErrorCannotWriteToFile = -3003,
 };
+inline const QString httpStatusErrorDomain = QStringLiteral("HttpStatusError");

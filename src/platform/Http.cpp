@@ -120,7 +120,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
                 self->running.remove(operation);
             }
             if (!error && (response.status < 200 || response.status > 299))
-                error = {"HttpStatusError", UrlErrorBadServerResponse,
+                error = {httpStatusErrorDomain, UrlErrorBadServerResponse,
                          QString("Request failed: status %1").arg(response.status), {}};
             finish(operation, std::move(response), std::move(error));
             self->startNext();
