@@ -1,13 +1,16 @@
 #include "Rooms.h"
 #include "BrowsingPages/RecommendViewController.h"
 #include "DevicePanel/SocialSheet.h"
+#include "DownloadModel/DownloadLists.h"
 #include "LoginView/CommonActionUtil.h"
 #include "LaunchScreen/LaunchViewController.h"
 #include "MainView/AppDelegate.h"
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
+#include "OfflinePages/PhoneDownloadHandler.h"
 #include "OrvoPlayer/OrvoPlayer.h"
+#include "OrvoPlayer/VODPlayerTrack.h"
 #include "UIHelpper/Widgets/TopFloatView.h"
 #include "UIHelpper/Ways.h"
 #include "platform/SocialKit.h"
@@ -37,10 +40,22 @@ static void connectBrowsingPages()
     TopFloatView::isHomeTabCurrent = [] { return MainViewController::singleton()->currentIndex() == 0; };
 }
 
+static void connectDownloads()
+{
+    AppDelegate::shared()->launch["download notices"] = [] { PhoneDownloadHandler::singleton().setupNotificationHandler(); };
+    VODPlayerTrack::finishedDownload = [](qint64 videoId) -> std::optional<VODPlayerTrack::Download> {
+        const FileModelPtr record = FinishList::singleton().objectAtKey(QString::number(videoId));
+        if (!record)
+            return {};
+        return VODPlayerTrack::Download{text(record->targetPath), int(integer(record->fileDefine))};
+    };
+}
+
 void connectRooms()
 {
     fillWaysWithEmptyPages();
     connectPlayer();
+    connectDownloads();
     connectAccounts();
     connectBrowsingPages();
 }

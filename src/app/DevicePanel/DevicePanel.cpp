@@ -1,4 +1,5 @@
 #include "DevicePanel/DevicePanel.h"
+#include "platform/LocalNotifications.h"
 #include "platform/SocialKit.h"
 #include "platform/Surroundings.h"
 #include <QJsonDocument>
@@ -48,6 +49,9 @@ QStringList titles(const QList<Choice> &choices)
 
 DevicePanel::DevicePanel(QObject *parent) : QObject(parent)
 {
+    connect(&LocalNotifications::shared(), &LocalNotifications::presented, this, [this](const LocalNotifications::Notice &told) {
+        notice = QStringLiteral("通知（%1）：%2").arg(QString::number(told.badgeNumber), told.alertBody);
+    });
     Surroundings &phone = Surroundings::phone();
     const auto readState = [&] { isAway = phone.state() == Surroundings::Background; };
     const auto readVolume = [&] { volume = phone.volume(); };

@@ -13,6 +13,7 @@ class DevicePanel : public QObject
     SHOWS(DevicePanel, double, volume)
     SHOWS(DevicePanel, QList<bool>, installedApps)      // by SocialKit::Platform
     SHOWS(DevicePanel, QString, message)                // what is wrong with a text that was entered
+    SHOWS(DevicePanel, QString, notice)                 // the application's last local notification
     Q_PROPERTY(QStringList networks READ networks CONSTANT)
     Q_PROPERTY(QStringList carriers READ carriers CONSTANT)
 public:

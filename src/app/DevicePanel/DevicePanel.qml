@@ -82,6 +82,7 @@ Rectangle {
             placeholderText: "推送内容（JSON）"
             onAccepted: root.view.pushEntered(text)
         }
+        Text { Layout.fillWidth: true; Layout.columnSpan: 2; visible: text !== ""; text: root.view.notice; wrapMode: Text.Wrap }
         Label { Layout.fillWidth: true; Layout.columnSpan: 2; text: root.view.message; color: "#c02000"; wrapMode: Text.Wrap }
     }
 }

@@ -1,4 +1,6 @@
 #include "MainView/AppDelegate.h"
+#include "DownloadModel/DownloadModel.h"
+#include "MainView/AppDownloadDelegate.h"
 #include "MainView/AppLinks.h"
 #include "MainView/MainViewController.h"
 #include "MainView/GTPush.h"
@@ -91,7 +93,11 @@ AppDelegate::AppDelegate()
            }},
           {"window", [this] { if (showWindow) showWindow(m_pages.get()); }},
           {"unsent receipts", {}},
-          {"download engine", {}},
+          {"download engine", [] {
+               static AppDownloadDelegate answers;
+               DownloadModel::sharedModel().setConfigDelegate(&answers);
+           }},
+          {"download notices", {}},
           {"analytics", {}},
           {"statistics", [] {
                BaseViewController::pageViewHook = StatisticsEngine::methodHasRun;
@@ -117,7 +123,7 @@ AppDelegate::AppDelegate()
                ZodeRIMyFavorites::singleton().save();
                ZodeRIWatchedStartTimes::singleton().save();
            }},
-          {"finished downloads", {}},
+          {"finished downloads", [] { DownloadModel::sharedModel().saveFinishedFile(); }},
           {"push kit", {}},
           {"launch ad", [this] {
                if (!launchAd.isLaunchAdRequestSuccess)

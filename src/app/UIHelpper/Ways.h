@@ -33,6 +33,9 @@ inline std::function<BaseViewController *(const QVariant &libId, const QString &
 inline std::function<BaseViewController *(const QVariant &type, const QString &filter)> makeMediaLibrary;
 inline MakePage makeChannelEditor;
 
+// The downloads that aren't finished. With `presentType` 1 it is to be presented, and closes itself.
+inline std::function<BaseViewController *(int presentType)> makeDownloadingList;
+
 // `tag` says for the log what asks; `isAllowRefresh`, whether the page below loads anew afterwards.
 inline std::function<void(int tag, bool isAllowRefresh)> openLogin;
 

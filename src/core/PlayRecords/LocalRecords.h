@@ -6,16 +6,20 @@ constexpr qsizetype mostLocalRecords = 1000;            // in each file
 
 QString localStorePath(const char *file);               // in Documents
 // What a store's file there holds; nothing when there is none. A damaged one is kept aside and reported.
-QVariant readLocalStore(const QString &path);
+QVariant readLocalStore(const QString &path, Archive::Found *found = nullptr);
 
-// Records of this device, one a key, oldest first. Memory is the working copy; `save` writes it.
+// Records of this device, one a key. Memory is the working copy; `save` writes it.
 template<class R>
 class LocalRecords
 {
 public:
     using Record = std::shared_ptr<R>;
+    enum Order { OldestFirst, NewestFirst };
 
-    explicit LocalRecords(const char *file) : m_filePath(localStorePath(file)), m_records(records<R>(readLocalStore(m_filePath))) {}
+    explicit LocalRecords(const char *file, Order order = OldestFirst) : m_filePath(localStorePath(file)), m_order(order)
+    {
+        m_records = records<R>(readLocalStore(m_filePath, &m_found));
+    }
 
     int count() const
     {
@@ -74,7 +78,8 @@ public:
     bool save()                                         // the newest; the others go from memory, too
     {
         const std::lock_guard guard(m_lock);
-        m_records = m_records.last(std::min(mostLocalRecords, m_records.size()));
+        const qsizetype kept = std::min(mostLocalRecords, m_records.size());
+        m_records = m_order == OldestFirst ? m_records.last(kept) : m_records.first(kept);
         QVariantList objects;
         for (const Record &record : m_records)
             objects << objectOf(record);
@@ -82,6 +87,7 @@ public:
     }
 
 protected:
+    Archive::Found found() const { return m_found; }    // when it was made
     bool contains(const QString &key) const
     {
         const std::lock_guard guard(m_lock);
@@ -96,7 +102,20 @@ protected:
             return;
         if (index >= 0)
             m_records.removeAt(index);
-        m_records << record;
+        m_records.insert(m_order == OldestFirst ? m_records.size() : 0, record);
+    }
+    void addAsOldest(const Record &record)              // of a key that is new
+    {
+        const std::lock_guard guard(m_lock);
+        m_records.insert(m_order == OldestFirst ? 0 : m_records.size(), record);
+    }
+    bool replace(const Record &record)                  // the one with its key, in its place
+    {
+        const std::lock_guard guard(m_lock);
+        const qsizetype index = indexOf(record->key());
+        if (index >= 0)
+            m_records[index] = record;
+        return index >= 0;
     }
 
 private:
@@ -107,6 +126,8 @@ private:
     }
 
     const QString m_filePath;
+    const Order m_order;
+    Archive::Found m_found;
     mutable std::mutex m_lock;
     QList<Record> m_records;
 };

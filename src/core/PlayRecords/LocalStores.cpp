@@ -5,7 +5,7 @@
 
 QString localStorePath(const char *file) { return DataDiskCache::documentPathForKeyPath(QString::fromLatin1(file)); }
 
-QVariant readLocalStore(const QString &path)
+QVariant readLocalStore(const QString &path, Archive::Found *found)
 {
     const Archive::File file = Archive::read(path);
     if (file.found == Archive::Found::Damaged) {
@@ -13,6 +13,8 @@ QVariant readLocalStore(const QString &path)
         const QString reason = aside.isEmpty() ? QStringLiteral("damaged archive") : QStringLiteral("damaged archive, kept as ") + aside;
         publishRecordNotification(QStringLiteral("03."), QStringLiteral("reason:%1____track:%2").arg(reason, path), false);
     }
+    if (found)
+        *found = file.found;
     return file.value;
 }
 

@@ -1,0 +1,186 @@
+#include "DownloadModel/Classes/IOS8FilesDownManage.h"
+#include "BaseKit/Addresses.h"
+#include "NetworkModel/CDNApi.h"
+#include "NetworkModel/SourceAddresses.h"
+#include "platform/Device.h"
+#include "platform/Log.h"
+#include "platform/Surroundings.h"
+#include "platform/Url.h"
+#include <QPointer>
+
+IOS8FilesDownManage &IOS8FilesDownManage::sharedInstance()
+{
+    static auto *const one = [] {
+        auto *const made = new IOS8FilesDownManage;
+        made->backgroundSession();
+        return made;
+    }();
+    return *one;
+}
+
+void IOS8FilesDownManage::backgroundSession()
+{
+    const auto allowsCellularAccess = [this] { return configDelegate && configDelegate->getNonWifiDownload(); };
+    sessionManager = std::make_unique<DownloadSession>(
+        DownloadSession::Configuration{QStringLiteral("riv.uvozod.ovuvad"), maximumConnectionsPerHost(), 30, allowsCellularAccess},
+        static_cast<DownloadSessionDelegate *>(this));
+    QStringList keys;
+    for (const FileModelPtr &record : DownloadList::singleton().array())
+        keys << record->key();
+    sessionManager->removeAllBut(keys);
+    for (const DownloadTaskPtr &task : sessionManager->downloadTasks()) {
+        downloadArray.insert(task->taskDescription, task);
+        restoreTask(task);
+    }
+    if (!isAllStop())
+        startLoadAfter(2);
+}
+
+static QString taskLine(const DownloadTask &task) { return QStringLiteral("%1---%2").arg(task.taskDescription).arg(task.state()); }
+
+void IOS8FilesDownManage::restoreTask(const DownloadTaskPtr &task)
+{
+    LogDebug("", taskLine(*task));
+    if (task->state() == DownloadTask::Running)
+        task->cancelByProducingResumeData();
+}
+
+Call IOS8FilesDownManage::waitThen(const FileModelPtr &record, Call then)
+{
+    m_waits.insert(record->key(), ++m_lastWait);
+    return [self = QPointer(this), key = record->key(), wait = m_lastWait, then = std::move(then)] {
+        if (self && self->m_waits.value(key) == wait) {
+            self->m_waits.remove(key);
+            then();
+        }
+    };
+}
+
+void IOS8FilesDownManage::beginRequest(const FileModelPtr &record, bool isBeginDown)
+{
+    const DownloadTaskPtr task = taskOf(*record);
+    if (task)
+        LogDebug("", taskLine(*task));
+    record->isFirstReceived = isBeginDown;
+    if (!isBeginDown) {
+        stopWaiting(*record);
+        if (task && task->state() == DownloadTask::Running) {
+            pauseTask(task);
+            LogInfo("Download cancelByProducingResumeData|", "fileId:" + record->key());
+        }
+        return;
+    }
+    noteAsBegun(record);
+    if (isWaiting(*record))
+        return;
+    if (task && task->state() == DownloadTask::Canceling)      // its resume data come before this turn does
+        return onNextTurn(this, waitThen(record, [=, this] { beginRequest(record, true); }));
+    if (task && task->state() != DownloadTask::Completed)
+        return task->resume();
+    downloadArray.remove(record->key());
+    if (!resumeFromData(record)) {
+        const bool isActive = Surroundings::phone().state() == Surroundings::Active;
+        LogDebug("", text(record->fileName) + (isActive ? "--异步重新开始" : "--同步重新开始"));
+        addNewTask(record);
+    }
+    updateCellProgress(record);
+}
+
+bool IOS8FilesDownManage::resumeFromData(const FileModelPtr &record)
+{
+    const QByteArray data = record->fileReceivedData.toByteArray();
+    if (!isValidResumeData(data, record))
+        return false;
+    LogDebug("", "续传开始---" + text(record->fileName));
+    LogInfo("DownloadResumeData|", QStringLiteral("fileId:%1,ReceivedDataLength:%2").arg(record->key()).arg(data.size()));
+    const DownloadTaskPtr task = sessionManager->downloadTaskWithResumeData(data, record->key());
+    if (task) {
+        startTask(task);
+    } else {
+        LogDebug("", "续传失败---" + text(record->fileName));
+        LogError("DownloadResume->Fail,", "fileId:" + record->key());
+    }
+    return bool(task);
+}
+
+void IOS8FilesDownManage::startTask(const DownloadTaskPtr &task)
+{
+    downloadArray.insert(task->taskDescription, task);
+    task->resume();
+}
+
+void IOS8FilesDownManage::addNewTask(const FileModelPtr &record)
+{
+    discardBytes(*record);
+    record->fileSize.clear();
+    dispatch(record, 0);
+}
+
+bool IOS8FilesDownManage::usesIPv6() const
+{
+    return configDelegate && Device::systemVersionNumber() >= 9 && configDelegate->getIPv6Download();
+}
+
+static QStringList dispatchersOf(const FileModel &record) { return sourceAddresses(record.domainsArr, text(record.fileURL)); }
+
+void IOS8FilesDownManage::dispatch(const FileModelPtr &record, int attempt)
+{
+    QString url = dispatchersOf(*record).value(attempt);
+    if (!url.isEmpty() && !record->failedHosts.isEmpty())
+        url += "&svrip=" + record->failedHosts.join(u',');
+    LogVerbose("", "RetryCDN:" + withoutTicket(url));
+    LogInfo("DownloadAddTaskStart|", QStringLiteral("fileId:%1,url:%2").arg(record->key(), withoutTicket(url)));
+    const auto stream = std::make_shared<QString>();
+    const Call answer = waitThen(record, [=, this] { dispatched(record, attempt, url, *stream); });
+    onGlobalQueue([=, isIPv6 = usesIPv6(), key = record->key(), name = text(record->fileName)] {
+        *stream = isIPv6 ? applyIPv6From(url) : CDNApi::getUrl(url, key, name, true);
+        onMainThread(answer);
+    });
+}
+
+void IOS8FilesDownManage::dispatched(const FileModelPtr &record, int attempt, const QString &url, const QString &stream)
+{
+    if (!stream.isEmpty() && !stream.startsWith(QLatin1String("20")) && !stream.startsWith(QLatin1String("22"))) {
+        LogInfo("DownloadAddTask->Success,", QStringLiteral("fileId:%1,downloadUrl:%2").arg(record->key(), withoutTicket(stream)));
+        startTask(sessionManager->downloadTaskWithRequest(urlFromText(stream), record->key()));
+        return postDownloadWithEvent({.event = "2", .status = "0", .url = url, .level = "1"}, record);
+    }
+    const bool isLast = attempt + 1 >= dispatchersOf(*record).size();
+    postDownloadWithEvent({.event = "2", .status = "-1", .url = url, .errorCode = stream, .level = isLast ? "1" : "0"}, record);
+    LogError("DownloadAddTask->Fail,", QStringLiteral("fileId:%1,err_code:%2,retryCount:%3").arg(record->key(), stream).arg(attempt));
+    DelayedCalls::after(1, this, "dispatch", waitThen(record, [=, this] { isLast ? failDownload(record) : dispatch(record, attempt + 1); }));
+}
+
+void IOS8FilesDownManage::retryAfterPause(const FileModelPtr &record)
+{
+    DelayedCalls::after(1, this, "retry", waitThen(record, [=, this] { beginRequest(record, true); }));
+}
+
+void IOS8FilesDownManage::addFailedHost(FileModel &record, const DownloadTask &task)
+{
+    if (!task.url.host().isEmpty())
+        record.failedHosts << task.url.host();
+}
+
+void IOS8FilesDownManage::discardBytes(FileModel &record)
+{
+    record.fileReceivedData.clear();
+    record.fileReceivedSize.clear();
+    sessionManager->removePartialFile(record.key());
+}
+
+void IOS8FilesDownManage::stopTransfer()
+{
+    m_waits.clear();
+    for (const DownloadTaskPtr &task : std::as_const(downloadArray))
+        if (task->state() == DownloadTask::Running)
+            pauseTask(task);
+}
+
+void IOS8FilesDownManage::dropTransfer(const FileModelPtr &record)
+{
+    stopWaiting(*record);
+    if (const DownloadTaskPtr task = downloadArray.take(record->key()))
+        task->cancel();
+    sessionManager->removePartialFile(record->key());
+}
