@@ -1,5 +1,7 @@
 #include "Rooms.h"
+#include "BrowsingPages/MediaLibrary/MediaLibraryViewController.h"
 #include "BrowsingPages/RecommendViewController.h"
+#include "BrowsingPages/TemplateSubViewController.h"
 #include "DevicePanel/SocialSheet.h"
 #include "DownloadModel/DownloadLists.h"
 #include "LoginView/CommonActionUtil.h"
@@ -37,6 +39,10 @@ static void connectBrowsingPages()
 {
     Ways::homeTab = [] { return new RecommendViewController; };
     AppDelegate::shared()->showLaunchView = [] { MainViewController::singleton()->showLaunchScreen(new LaunchViewController); };
+    Ways::makeTopicPage = [](const QVariant &libId, const QString &title, qint64 subjectId) {
+        return new TemplateSubViewController(libId, title, subjectId);
+    };
+    Ways::makeMediaLibrary = [](const QVariant &type, const QString &filter) { return new MediaLibraryViewController(type, filter); };
     TopFloatView::isHomeTabCurrent = [] { return MainViewController::singleton()->currentIndex() == 0; };
 }
 

@@ -45,7 +45,10 @@ void TemplateTableViewController::didDownloadedJsonData(const std::shared_ptr<Js
         return;
     loadingView = false;
     const auto reply = record<Template>(object);
-    if (error || processJsonResponse(sender, object, {}) || !reply || !reply->isValid()) {
+    const bool isUnusable = error || processJsonResponse(sender, object, {}) || !reply;
+    if (isUnusable || !reply->isValid()) {
+        if (!isUnusable)
+            refused(*reply);
         topRefreshView.value()->didLoadComplete();
         isLoadFailed = !m_template;
         return;

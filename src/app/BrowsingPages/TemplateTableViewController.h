@@ -32,8 +32,10 @@ protected:
     virtual OperationPtr buildOperation() = 0;
     virtual TemplateJump &jump() = 0;
     virtual void refreshComplete(const std::shared_ptr<Template> &reply);
+    virtual void refused(const Template &) {}           // with a code that the viewer hasn't been told of
     virtual bool mayScroll() const { return true; }     // what moves by itself does so now
     void updateAutoScroll();
+    const QList<std::shared_ptr<TemplateItem>> &sections() const { return m_sections; }
 
 private:
     bool isScrolling() const;

@@ -29,12 +29,6 @@ void fillWaysWithEmptyPages()
     Ways::openWebPage = [](const QString &url, const QString &title) {
         MainViewController::singleton()->contentController()->pushViewController(Ways::makeWebPage(url, title, {}));
     };
-    Ways::makeTopicPage = [](const QVariant &, const QString &title, qint64 subjectId) {
-        return new PlaceholderViewController(title.isEmpty() ? "专题" : title, QStringLiteral("专题 %1 还不能打开").arg(subjectId));
-    };
-    Ways::makeMediaLibrary = [](const QVariant &type, const QString &filter) {
-        return new PlaceholderViewController("片库", QStringLiteral("片库 %1 还不能打开 %2").arg(type.toString(), filter));
-    };
     Ways::makeChannelEditor = [] { return new PlaceholderViewController("频道管理", "频道还不能调整"); };
     Ways::openLogin = [](int, bool) {
         auto *page = new PlaceholderViewController("登录", "还不能登录");

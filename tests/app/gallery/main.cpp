@@ -1,4 +1,7 @@
 // Pictures of every widget at the widths of phones: gallery FOLDER [SCENE]
+#include "BrowsingPages/GuideView.h"
+#include "BrowsingPages/MediaLibrary/MediaLibrarySectionView.h"
+#include "BrowsingPages/PhoneTabTableViewController.h"
 #include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/BottomAlertView.h"
@@ -163,6 +166,22 @@ int main(int argc, char **argv)
     auto *channels = new HomePage;
     channels->picture = server.url("/a.png").toString();
     inWindow("home", channels);
+    page = listPage();
+    (new GuideView)->showOver(page);
+    inWindow("guide", page);
+    struct Lists : PhoneTabTableViewControllerDataSource
+    {
+        explicit Lists(std::function<BaseViewController *()> make) : make(std::move(make)) {}
+        int numberOfControllers() const override { return 3; }
+        BaseViewController *createControllerAtIndex(int index) override { return held[index] = make(); }
+        BaseViewController *controllerAtIndex(int index) const override { return held[index]; }
+        std::function<BaseViewController *()> make;
+        BaseViewController *held[3] = {};
+    };
+    inWindow("tab-pages", new PhoneTabTableViewController({"电视剧", "电影", "综艺"}, std::make_unique<Lists>(listPage)));
+    MediaLibrarySectionView sortBar;
+    sortBar.setContent(108);
+    picture("sort-bar", QUrl("qrc:/qml/Zoderi/Looks/MediaLibrarySectionView.qml"), {{"view", view(sortBar)}}, 40);
 
     page = listPage();
     inWindow("toast", inNavigation(page), [page](QQuickView &) { showToastWithMessage(page, "服务端返回错误:500, message=系统繁忙，请稍后再试"); });

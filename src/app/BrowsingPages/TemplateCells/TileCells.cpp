@@ -18,12 +18,17 @@ void TileCell::fill()
     }
 }
 
+void TileCell::indentNames()
+{
+    for (TemplateCellItemView *tile : m_tiles)
+        if (const QString name = tile->name; !name.isEmpty())
+            tile->name = "  " + name;
+}
+
 void DoubleVerticalNoBottomCell::fill()
 {
     TileCell::fill();
-    for (int index : {0, 1})
-        if (const QString name = tile(index)->name; !name.isEmpty())
-            tile(index)->name = "  " + name;
+    indentNames();
 }
 
 void HotCell::fill()

@@ -11,6 +11,7 @@ protected:
     using Item = TemplateCellItemView;
     TileCell(int tiles, int parts, QObject *parent);
     void fill() override;
+    void indentNames();                                 // for names that stand on the pictures
 private:
     QList<TemplateCellItemView *> m_tiles;
     const int m_parts;

@@ -12,6 +12,8 @@ Item {
     property alias footer: tableView.footer
     property alias spacing: tableView.spacing
     property color pullColor: App.Colors.grey       // of what stands above the rows while they are pulled down
+    property real topInset: 0                       // room above the rows that the page covers; a pull shows below it
+    property real bottomInset: 0                    // room below the rows
     property real loadingOffset: 0                  // of the loading view from the middle
     property color color: root.view.tableViewStyle === 1 ? App.Colors.page : "white"
 
@@ -28,9 +30,10 @@ Item {
         onContentYChanged: if (moving) root.view.scrollViewDidScroll(contentY - originY)
         header: App.Face {
             width: tableView.width // qmllint disable unqualified
-            height: item ? item.implicitHeight : 0
+            height: item ? item.implicitHeight : root.topInset // qmllint disable unqualified
             of: root.view.headerView // qmllint disable unqualified
         }
+        footer: Item { height: root.bottomInset } // qmllint disable unqualified
     }
     MouseArea {                                     // a tap on rows that fly by only stops them
         parent: tableView
@@ -48,7 +51,7 @@ Item {
         opacity: tableView.moving && area.heightRatio < 1 ? 1 : 0
         Behavior on opacity { NumberAnimation { duration: 250 } }
     }
-    PullToRefresh { flickable: tableView; view: root.view.topRefreshView; color: root.pullColor }
+    PullToRefresh { flickable: tableView; view: root.view.topRefreshView; color: root.pullColor; anchors.topMargin: root.topInset }
     PullToRefresh { flickable: tableView; view: root.view.bottomRefreshView }
     App.Face {
         id: bar

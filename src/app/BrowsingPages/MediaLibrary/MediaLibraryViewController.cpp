@@ -1,0 +1,211 @@
+#include "BrowsingPages/MediaLibrary/MediaLibraryViewController.h"
+#include "MainView/SubPage.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "UIHelpper/Pictures/FailedPictures.h"
+#include "UIHelpper/Ways.h"
+#include "platform/RunLoop.h"
+
+static QString libraryTitle(qint64 typeId)
+{
+    static const QHash<qint64, QString> titles{{1, "综艺"}, {2, "电视剧"}, {3, "电影"}, {4, "音乐"},
+                                               {5, "纪录片"}, {7, "动漫"}, {8, "生活"}, {10, "新闻"}};
+    return titles.value(typeId);
+}
+
+MediaLibraryViewController::MediaLibraryViewController(const QVariant &type, const QString &filter, QObject *parent)
+    : PhoneTableViewController(parent), m_typeId(integer(type)), m_filter(filter) {}
+
+void MediaLibraryViewController::viewDidLoad()
+{
+    const QString title = libraryTitle(m_typeId);
+    SubPage::viewDidLoad(this, title);
+    if (title.isEmpty())
+        return;
+    setDefaultFilters();
+    auto *filters = new PhoneFilterViewController(title, m_filterParams, [this](const QVariantMap &chosen) { selectedFilters(chosen); });
+    filters->footerView->setBlock([this](int) { reload(); });
+    addChildViewController(filters);
+    filterViewController = filters;
+}
+
+void MediaLibraryViewController::viewWillAppear(bool) { SubPage::viewWillAppear(); }
+
+void MediaLibraryViewController::viewDidAppear(bool)
+{
+    if (!m_library)
+        startOperation();
+}
+
+void MediaLibraryViewController::viewWillDisappear(bool)
+{
+    SubPage::viewWillDisappear(this);
+    cancelFirstPage();
+}
+
+void MediaLibraryViewController::viewDidDisappear(bool)
+{
+    cancelFirstPage();
+    cancelNextPage();
+}
+
+void MediaLibraryViewController::setDefaultFilters()
+{
+    for (const QString &part : m_filter.split(u'&'))
+        if (const QStringList pieces = part.split(u'='); pieces.size() >= 2)
+            m_filterParams[pieces[0]] = pieces[1];
+}
+
+void MediaLibraryViewController::selectedFilters(const QVariantMap &filters)
+{
+    m_filterParams = filters;
+    reload();
+}
+
+// Loading.
+
+void MediaLibraryViewController::loadData(CustomPullToRefreshView *sender)
+{
+    if (sender == topRefreshView && filterViewController) {
+        reload();
+    } else if (sender == bottomRefreshView && m_library) {
+        m_nextOperation.cancel();                       // first, so that its page is asked for again
+        m_nextOperation.start(m_library->buildNextPageOperation(m_libraryRequest, this));
+    } else {
+        sender->didLoadComplete();
+    }
+}
+
+bool MediaLibraryViewController::isOverOrEmpty() const { return !m_library || m_library->isOver || m_library->count() == 0; }
+
+void MediaLibraryViewController::reload()
+{
+    resetLibrary();
+    startOperation();
+}
+
+void MediaLibraryViewController::resetLibrary()
+{
+    DelayedCalls::cancel(this);
+    m_operation.cancel();
+    m_nextOperation.cancel();
+    bottomRefreshView.value()->didLoadComplete();
+    m_library = nullptr;
+    m_libraryRequest = nullptr;
+}
+
+void MediaLibraryViewController::startOperation()
+{
+    if (const PhoneFilterViewController *filters = filterViewController)
+        m_operation.start(MediaLibrary::buildOperation(this, QString::number(m_typeId), filters->footerView->selectedTag(), m_filterParams));
+}
+
+void MediaLibraryViewController::cancelFirstPage()
+{
+    m_operation.cancel();
+    topRefreshView.value()->didLoadComplete();
+}
+
+// A page that has come and waits to be shown still is.
+void MediaLibraryViewController::cancelNextPage()
+{
+    if (!m_nextOperation.operation())
+        return;
+    m_nextOperation.cancel();
+    bottomRefreshView.value()->didLoadComplete();
+}
+
+void MediaLibraryViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                                       const Error &error)
+{
+    const bool isFirst = m_operation.accepts(sender);
+    if (!isFirst && !m_nextOperation.accepts(sender))
+        return;
+    const auto reply = record<MediaLibrary>(object);
+    if (error || processJsonResponse(sender, object, {}) || !reply || !reply->isValid()) {
+        (isFirst ? topRefreshView.value() : bottomRefreshView.value())->didLoadComplete();
+    } else if (isFirst) {
+        DelayedCalls::after(m_library ? 0.8 : 0, this, "refreshComplete", [=, this] { refreshComplete(reply, sender); });
+    } else {
+        m_nextOperation.cancel();                       // answered: there is nothing left to call off
+        DelayedCalls::after(0.8, this, "bottomRefreshComplete", [=, this] { bottomRefreshComplete(*reply); });
+    }
+}
+
+void MediaLibraryViewController::refreshComplete(const std::shared_ptr<MediaLibrary> &reply, const std::shared_ptr<JsonHttpOperation> &request)
+{
+    // What was asked for meanwhile belongs to the stored list that this one replaces.
+    m_nextOperation.cancel();
+    DelayedCalls::cancel(this, "bottomRefreshComplete");
+    bottomRefreshView.value()->didLoadComplete();
+    topRefreshView.value()->didLoadComplete();
+    m_library = reply;
+    m_libraryRequest = request;
+    showRowsFrom(0);
+    setFolded(false);
+    emit scrollToTop(false);
+    FailedPictures::tryAgain();
+}
+
+void MediaLibraryViewController::bottomRefreshComplete(const MediaLibrary &reply)
+{
+    const qsizetype before = m_library->libraryData().size();
+    m_library->pushBack(reply);
+    showRowsFrom(before / 2);                           // with a last row that was half full
+    bottomRefreshView.value()->didLoadComplete();
+}
+
+void MediaLibraryViewController::showRowsFrom(qsizetype first)
+{
+    const MediaCell::Items items = m_library->libraryData();
+    const qsizetype count = (items.size() + 1) / 2;
+    while (rows().size() > count) {
+        QObject *cell = rows().last();
+        m_cells.remove(cell);
+        cell->deleteLater();
+    }
+    for (qsizetype row = first; row < count; ++row) {
+        const bool isNew = row == rows().size();
+        MediaCell *cell = isNew ? MediaCell::forType(m_typeId, this) : static_cast<MediaCell *>(rows()[row]);
+        cell->setContent(items, row, [this](qint64 videoId) { turnToMoviePlayer(videoId); });
+        if (isNew)
+            m_cells.append(cell);
+    }
+    isNothingFound = items.isEmpty();
+}
+
+void MediaLibraryViewController::turnToMoviePlayer(qint64 videoId)
+{
+    SourceStatisticsConn::sharedInstance().setVVSourceWithDic({{"VS3", QString::number(m_typeId)}});
+    SourceStatisticsConn::sharedInstance().setPVSourceWithDic({{"PS3", QString::number(m_typeId)}});
+    Ways::openVideo(videoId);
+}
+
+// Folding.
+
+void MediaLibraryViewController::scrollViewWillBeginDragging(double offset)
+{
+    m_preOffsetY = offset;
+    if (filterViewController)
+        filterViewController->footerView->shadow = true;
+}
+
+void MediaLibraryViewController::scrollViewDidDrag(double offset)
+{
+    if (!rows().isEmpty() && offset != m_preOffsetY)
+        setFolded(offset > std::max(m_preOffsetY, 0.));
+}
+
+void MediaLibraryViewController::scrollViewDidEndMoving()
+{
+    if (filterViewController)
+        filterViewController->footerView->shadow = false;
+}
+
+void MediaLibraryViewController::setFolded(bool folded)
+{
+    isFolded = folded;
+    MediaLibrarySectionView *bar = filterViewController->footerView;
+    folded ? bar->showStatusBar(true) : bar->hideStatusBar(true);
+}
+
+#include "moc_MediaLibraryViewController.cpp"
