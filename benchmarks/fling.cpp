@@ -1,8 +1,11 @@
+#include "BrowsingPages/MediaLibrary/MediaLibraryViewController.h"
 #include "BrowsingPages/TemplateViewController.h"
 #include "FaceWindow.h"
 #include "Server.h"
 #include "TestService.h"
 #include "platform/Bundle.h"
+#include "platform/RunLoop.h"
+#include <QUrlQuery>
 #include <QBuffer>
 #include <QGuiApplication>
 #include <QJsonArray>
@@ -15,6 +18,7 @@
 
 // A channel's page of 60 sections with 200 pictures, flung from one end to the other and back: what each frame takes of
 // the main thread, without what other programs take meanwhile; and what the tenth such page adds to the memory.
+// Then the same frames in a media library of 600 posters, whose pages arrive meanwhile.
 
 static double mainThreadTime()                          // milliseconds
 {
@@ -63,6 +67,16 @@ static QByteArray page(int channel, const QString &service)
     return QJsonDocument(QJsonObject{{"err_code", 200}, {"data", sections}}).toJson();
 }
 
+static QByteArray libraryPage(const QUrlQuery &query, const QString &service)
+{
+    const int first = 30 * (std::max(query.queryItemValue("pageCount").toInt(), 1) - 1);
+    QJsonArray posters;
+    for (int number = first; number < std::min(first + 30, 600); ++number)
+        posters << QJsonObject{{"videoId", number + 1}, {"name", QString("第%1部片子").arg(number)}, {"desc", "一句话说清楚它讲的是什么"},
+                               {"tag", "更新至12集"}, {"image", service + QString("/picture/%1").arg(1000 + number % 200)}};
+    return QJsonDocument(QJsonObject{{"err_code", 200}, {"data", posters}}).toJson();
+}
+
 static QQuickItem *listIn(QQuickItem *item)
 {
     if (item->inherits("QQuickListView"))
@@ -83,12 +97,50 @@ static void fling(QQuickItem *list, double velocity)
     QMetaObject::invokeMethod(list, "cancelFlick");
 }
 
+// The 99th percentile of the frames that `move` brings about.
+static double slowFrame(QQuickWindow &window, const std::function<void()> &move)
+{
+    QList<double> frames;
+    double last = mainThreadTime();
+    const auto connection = QObject::connect(&window, &QQuickWindow::afterAnimating, [&] {
+        const double now = mainThreadTime();
+        frames << now - std::exchange(last, now);
+    });
+    move();
+    QObject::disconnect(connection);
+    std::sort(frames.begin(), frames.end());
+    return frames[frames.size() * 99 / 100];
+}
+
+static double slowFrameOfLibrary()
+{
+    MediaLibraryViewController view(1);
+    FaceWindow window(&view);
+    view.beginAppearance(true, false);
+    view.endAppearance();
+    if (!QTest::qWaitFor([&] { return !view.rows().isEmpty(); }, 20000))
+        qFatal("the library did not come");
+    QQuickItem *list = listIn(window.rootObject());
+    return slowFrame(window, [&] {
+        const QDeadlineTimer limit(60000);
+        while (!view.isOverOrEmpty()) {
+            if (limit.hasExpired())
+                qFatal("the library's pages did not come");
+            QMetaObject::invokeMethod(list, "flick", Q_ARG(double, 0), Q_ARG(double, -6000));
+            QTest::qWait(100);
+            DelayedCalls::elapse(0.8);                  // a page that has come shows at once
+        }
+    });
+}
+
 int main(int argc, char **argv)
 {
     QGuiApplication application(argc, argv);
     TestHome home;
     QString service;
     Server server([&service](QTcpSocket *socket, const Server::Request &request) {
+        if (request.target.contains("typeId="))
+            return void(socket->write(reply(libraryPage(QUrlQuery(QUrl(request.target)), service))));
         const int number = request.target.split('/').last().toInt();
         const qsizetype at = request.target.indexOf("channelId=");
         socket->write(reply(at < 0 ? picture(number) : page(request.target.mid(at + 10).split('&').first().toInt(), service)));
@@ -96,8 +148,7 @@ int main(int argc, char **argv)
     service = server.url({}).toString();
     Bundle::setService(server.url());
 
-    QList<double> frames;
-    double afterFirst = 0, afterTenth = 0;
+    double homeFrame = 0, afterFirst = 0, afterTenth = 0;
     for (int channel = 1; channel <= 10; ++channel) {
         auto item = std::make_shared<ChannelItem>();
         item->channelId = channel;
@@ -113,21 +164,18 @@ int main(int argc, char **argv)
         fling(list, -4000);                             // fills the picture cache
         if (channel == 1) {
             fling(list, 4000);
-            double last = mainThreadTime();
-            const auto connection = QObject::connect(&window, &QQuickWindow::afterAnimating, [&] {
-                const double now = mainThreadTime();
-                frames << now - std::exchange(last, now);
+            homeFrame = slowFrame(window, [&] {
+                for (int round = 0; round < 3; ++round) {
+                    fling(list, -6000);
+                    fling(list, 6000);
+                }
             });
-            for (int round = 0; round < 3; ++round) {
-                fling(list, -6000);
-                fling(list, 6000);
-            }
-            QObject::disconnect(connection);
             afterFirst = residentMemory();
         }
         afterTenth = residentMemory();
     }
-    std::sort(frames.begin(), frames.end());
-    std::printf("flinging a page of 60 sections, 99th percentile of a frame (ms)\t%.1f\t8 at most\t\n", frames[frames.size() * 99 / 100]);
+    const double libraryFrame = slowFrameOfLibrary();
+    std::printf("flinging a page of 60 sections, 99th percentile of a frame (ms)\t%.1f\t8 at most\t\n", homeFrame);
+    std::printf("the same in a library of 600, peer: that page (ms)\t%.1f\t%.1f\t%.2f\n", libraryFrame, homeFrame, libraryFrame / homeFrame);
     std::printf("memory after ten such pages, peer: after one (MB)\t%.0f\t%.0f\t%.2f\n", afterTenth, afterFirst, afterTenth / afterFirst);
 }
