@@ -143,7 +143,7 @@ static void send(const Item &item, const QImage &image, Target target, Panel pan
 
 void share(const Item &item, Target target, Panel panel, std::function<void()> done)
 {
-    const QPointer<BaseViewController> player = panel == Fullscreen ? nullptr : MainViewController::singleton()->topViewController();
+    const QPointer<BaseViewController> player = panel == Fullscreen ? nullptr : MainViewController::singleton()->playerPage();
     if (player)
         player->showWithLabel(QStringLiteral("正在分享"));
     ImageDownloader::download(item.imageUrl, [=](const QImage &image, const Error &error) {
