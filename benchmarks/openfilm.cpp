@@ -3,14 +3,13 @@
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "NetworkModel/RIVONetworkManager.h"
+#include "SoundServer.h"
 #include "TestService.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "platform/Bundle.h"
 #include "platform/Http.h"
 #include "platform/Surroundings.h"
-#include <QVideoFrame>
-#include <QVideoSink>
 #include <algorithm>
 #include <cstdio>
 
@@ -29,8 +28,7 @@ static void waitFor(const std::function<bool()> &condition)
 
 static bool showsPicture(const KXVideoPlayer &player)
 {
-    const auto *sink = qobject_cast<QVideoSink *>(player.videoView()->playerLayerView->videoSink());
-    return sink && sink->videoFrame().isValid() && player.state() == KXVideoPlayer::ContentPlaying;
+    return !player.videoView()->playerLayerView->picture().image.isNull() && player.state() == KXVideoPlayer::ContentPlaying;
 }
 
 static double median(QList<double> times)
@@ -44,6 +42,7 @@ int main(int argc, char **argv)
     QGuiApplication application(argc, argv);
     TestHome home;
     TestService service;
+    const SoundServer speaker;
     Bundle::setService(service.url());
     Surroundings::phone().setNetwork(Surroundings::WiFi);
     RIVONetworkManager::shareInstance();
@@ -80,8 +79,6 @@ int main(int argc, char **argv)
         KXVideoPlayerViewTemple view;
         FaceWindow alone(&view);
         KXVideoPlayer plain(&view);
-        view.playerLayerView->isPrepared = true;
-        waitFor([&] { return view.playerLayerView->videoSink(); });
         clock.restart();
         plain.loadVideoWithTrack(track);
         waitFor([&] { return showsPicture(plain); });

@@ -1,13 +1,12 @@
 #include "FaceWindow.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
+#include "SoundServer.h"
 #include "TestService.h"
 #include "platform/Http.h"
 #include <QGuiApplication>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QLocalSocket>
-#include <QVideoFrame>
-#include <QVideoSink>
 #include <algorithm>
 #include <cstdio>
 #include <unistd.h>
@@ -42,9 +41,8 @@ class Ours
 public:
     Ours()
     {
-        view.playerLayerView->isPrepared = true;
-        QObject::connect(qobject_cast<QVideoSink *>(view.playerLayerView->videoSink()), &QVideoSink::videoFrameChanged, &window,
-                         [this](const QVideoFrame &frame) { isNew = isNew || frame.isValid(); });
+        QObject::connect(view.playerLayerView, &KXVideoPlayerLayerView::pictureChanged, &window,
+                         [this] { isNew = !view.playerLayerView->picture().image.isNull(); });
         QObject::connect(&window, &QQuickWindow::afterRendering, &window, [this] { isShown = isShown || isNew; }, Qt::DirectConnection);
     }
     double load(const QUrl &url)
@@ -145,6 +143,7 @@ int main(int argc, char **argv)
 {
     QGuiApplication application(argc, argv);
     TestService service;
+    const SoundServer speaker;
     const QUrl film = service.url().resolved(QUrl("/media/108/2/index.m3u8"));
     HttpRequest first;
     first.url = film;

@@ -2,11 +2,11 @@
 
 packages=(
     build-essential ccache cmake mold ninja-build pkg-config
-    qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-multimedia-dev qt6-webengine-dev qtkeychain-qt6-dev
+    qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-webengine-dev qtkeychain-qt6-dev
     qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript
     qml6-module-qtquick qml6-module-qtquick-controls qml6-module-qtquick-layouts qml6-module-qtquick-templates
-    qml6-module-qtquick-window qml6-module-qtmultimedia qml6-module-qtwebengine
-    gstreamer1.0-plugins-base gstreamer1.0-plugins-good gstreamer1.0-plugins-bad gstreamer1.0-libav gstreamer1.0-gl libsoup2.4-1
+    qml6-module-qtquick-window qml6-module-qtwebengine
+    libmpv-dev libavformat-dev libasound2-dev
     libqt6svg6 libgl1-mesa-dri fonts-noto-cjk ffmpeg xvfb
     libsqlite3-dev libxml2-dev libminizip-dev zlib1g-dev libssl-dev libcurl4-openssl-dev libcpp-httplib-dev
 )

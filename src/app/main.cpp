@@ -30,8 +30,6 @@ static void setUpQt(const Options &options)
         qputenv("XDG_RUNTIME_DIR", "/tmp/runtime-" + QByteArray::number(geteuid()));
     if (geteuid() == 0)                                 // the web engine refuses to run as root otherwise
         qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
-    if (!qEnvironmentVariableIsSet("QT_MEDIA_BACKEND"))
-        qputenv("QT_MEDIA_BACKEND", "gstreamer");
     // What the web engine needs when the first web page loads it.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QQuickWindow::setGraphicsApi(QSGRendererInterface::OpenGL);

@@ -5,7 +5,7 @@
 static QObject *layerWithPicture()
 {
     auto *layer = new KXVideoPlayerLayerView;
-    layer->isPrepared = true;
+    layer->showPicture({QImage(16, 9, QImage::Format_RGB32)});
     return layer;
 }
 

@@ -15,7 +15,10 @@ QString KXVideoPlayer::playerStateDescription(int state)
 }
 
 KXVideoPlayer::KXVideoPlayer(KXVideoPlayerViewTemple *videoView, QObject *parent)
-    : QObject(parent), m_videoView(videoView) {}
+    : QObject(parent), m_videoView(videoView)
+{
+    prepareMedia();                                     // while its page waits for the service
+}
 
 KXVideoPlayer::~KXVideoPlayer() = default;              // the item goes at once, and what waits goes with the object
 

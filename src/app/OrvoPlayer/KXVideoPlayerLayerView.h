@@ -1,27 +1,30 @@
 #pragma once
+#include "OrvoPlayer/Media/Picture.h"
 #include "UIHelpper/Views/Shows.h"
-#include <QPointer>
 #include <QRectF>
 #include <QtQml/qqmlregistration.h>
 
-// The picture of a player. Whatever plays is drawn into the video sink of the looks, as long as there are any.
+// The picture of a player: as large as fits, in the middle. The last one stays until something else is opened.
 class KXVideoPlayerLayerView : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    SHOWS(KXVideoPlayerLayerView, bool, isPrepared)     // the first thing to play sets it, or who knows that it comes soon
     SHOWS(KXVideoPlayerLayerView, QRectF, videoRect)    // where in the layer the picture lies, without the bars around it
 public:
     using QObject::QObject;
-    QObject *videoSink() const { return m_videoSink; }
-    Q_INVOKABLE void setVideoSink(QObject *sink)
-    {
-        m_videoSink = sink;
-        emit videoSinkChanged();
-    }
-    Q_INVOKABLE void setVideoRect(const QRectF &rect) { videoRect = rect; }
+    const Picture &picture() const { return m_picture; }
+    void showPicture(const Picture &picture);
+
+    QSize pixelSize() const { return (m_size * m_pixelsPerPoint).toSize(); }   // empty while it has no looks
+    void setSize(const QSizeF &size, double pixelsPerPoint = 1);
+
 signals:
-    void videoSinkChanged();
+    void pictureChanged();
+    void pixelSizeChanged();
+
 private:
-    QPointer<QObject> m_videoSink;
+    void place();
+    Picture m_picture;
+    QSizeF m_size{0, 0};
+    double m_pixelsPerPoint = 1;
 };

@@ -2,6 +2,7 @@
 #include "OrvoPlayer/KXVideoPlayerLayerView.h"
 #include "OrvoPlayer/KXVideoPlayerTrack.h"
 #include "platform/NotificationCenter.h"
+#include <QPointer>
 
 // Posted by a content player about once a second while it plays.
 inline const QString durationDidLoadNotification = QStringLiteral("KXNotifyVideoPlayerDurationDidLoad");

@@ -1,6 +1,7 @@
 #pragma once
 #include "OrvoPlayer/KXVideoPlayerLayerView.h"
 #include "platform/Weak.h"
+#include <QPointer>
 
 class KXVideoQueuePlayerViewDelegate : public Delegate
 {

@@ -20,7 +20,7 @@ static QUrl urlOf(const XmlElement &element)
 static QUrl mediaURL(const XmlElement &element)
 {
     const QUrl url = urlOf(element);
-    return url.scheme().startsWith(QLatin1String("http")) ? url : QUrl();
+    return url.scheme() == u"http" || url.scheme() == u"https" ? url : QUrl();
 }
 
 static void addURLElement(const XmlElement &element, QList<QUrl> &urls)

@@ -28,7 +28,7 @@ public:
     double duration() const override { return total; }
     double loadedTime() const override { return time + 10; }
     void setVolume(double volume) override { loudness = volume; }
-    void setVideoSink(QObject *) override {}
+    void setPictureArea(const QSize &) override {}
 
     void playTo(double seconds)                         // reports once, however far that is
     {

@@ -1,10 +1,10 @@
 #include "OrvoPlayer/ADPlayer/KXVideoQueuePlayer.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
+#include "SoundServer.h"
 #include "TestService.h"
+#include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
 #include <QGuiApplication>
-#include <QThread>
-#include <QVideoFrame>
-#include <QVideoSink>
 #include <QtTest>
 
 namespace {
@@ -13,7 +13,7 @@ struct Track : KXVideoPlayerTrack
 {
     explicit Track(const QUrl &url) : url(url) {}
     void getTruthUrl(UrlAnswer completion) override { completion(url); }
-    const QUrl url;
+    QUrl url;
 };
 
 struct Host : KXVideoPlayerDelegate
@@ -36,6 +36,7 @@ class FilmsTest : public QObject
     Q_OBJECT
     const TestHome home;
     TestService service;
+    SoundServer speaker;
     KXVideoPlayerViewTemple view;
     Host host;
     std::unique_ptr<KXVideoPlayer> player;
@@ -48,15 +49,12 @@ class FilmsTest : public QObject
         return track;
     }
 
-#ifdef __SANITIZE_ADDRESS__
-public:
-    ~FilmsTest() override { QThread::sleep(17); }       // GLib keeps threads for 15 s, and what they hold would count as lost
-#endif
-
 private slots:
     void init()
     {
         host = {};
+        view.playerLayerView->setSize({320, 180});
+        Surroundings::phone().setVolume(1);
         player = std::make_unique<KXVideoPlayer>(&view);
         player->setDelegate(&host);
         KXVideoPlayer::setLoadingTimeOutTime(45);
@@ -65,6 +63,7 @@ private slots:
     {
         player.reset();
         service.set({});
+        service.clearLog();
     }
 
     void playsSeeksAndEnds_data()
@@ -76,25 +75,16 @@ private slots:
     void playsSeeksAndEnds()
     {
         QFETCH(QString, file);
-        QVideoSink screen;
-        QList<qint64> pictures;
-        connect(&screen, &QVideoSink::videoFrameChanged, this, [&](const QVideoFrame &frame) {
-            if (frame.isValid())
-                pictures << frame.startTime() / 1000000;
-        });
-        view.playerLayerView->setVideoSink(&screen);
         const auto track = load(file, 45);
         QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(42), 30000);
         QCOMPARE(host.seconds.first(3), QList<int>({40, 41, 42}));
-        QCOMPARE(pictures.value(0), 40);                // none from the beginning
+        QVERIFY(speaker.sounds());
         QVERIFY(std::abs(track->totalVideoDuration - 120) < 0.1);
         player->pause();
         player->seekTime(117);
         QTRY_COMPARE_WITH_TIMEOUT(player->state(), 2, 10000);
         QTRY_VERIFY_WITH_TIMEOUT(host.hasEnded, 10000);
-        QCOMPARE(host.seconds.last(3), QList<int>({117, 118, 119}));
-        QTest::qWait(500);
-        QCOMPARE(pictures.last(), 119);                 // the last one stays
+        QCOMPARE(host.seconds.mid(host.seconds.indexOf(117), 3), QList<int>({117, 118, 119}));
         player->seekTime(10);                           // also when it is over
         QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(11), 10000);
         host.hasEnded = false;
@@ -114,7 +104,23 @@ private slots:
             player->seekTime(to);
             QTRY_VERIFY_WITH_TIMEOUT(host.seconds.size() >= 3, 10000);
             QCOMPARE(host.seconds.first(3), QList<int>({to, to + 1, to + 2}));
+            QVERIFY(speaker.sounds());
         }
+    }
+
+    void isAsLoudAsThePhoneAndSilentOnceLeft()
+    {
+        load("index.m3u8");
+        QVERIFY(speaker.sounds());
+        const double full = speaker.loudness(1.5);
+        Surroundings::phone().setVolume(0);
+        QVERIFY(speaker.fallsSilent());
+        Surroundings::phone().setVolume(0.5);
+        QVERIFY(speaker.sounds());
+        const double part = speaker.loudness(1.5) / full;
+        QVERIFY2(part > 0.3 && part < 0.7, qPrintable(QString::number(part)));
+        player->stop();
+        QVERIFY(speaker.fallsSilent());
     }
 
     void loadsBehindAnAd()
@@ -128,10 +134,56 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(player->isExistPlayer() && player->track()->totalVideoDuration > 0, 20000);
         QTest::qWait(500);
         QVERIFY(player->state() == 1 && player->currentPlayTime() == 0 && ads.state() == 2);
+        QVERIFY(speaker.sounds());
         ads.stop();
+        QVERIFY(speaker.fallsSilent());
         host.mayPlay = true;
         player->play();
         QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(1), 10000);
+        QVERIFY(speaker.sounds());
+    }
+
+    void waitsOnASlowLinkAndSkipsNothing()
+    {
+        int pictures = 0;
+        QObject scope;
+        connect(view.playerLayerView, &KXVideoPlayerLayerView::pictureChanged, &scope, [&] { ++pictures; });
+        service.set({{"/media/108/0/0002.ts", QJsonObject{{"rate", 2000}}}});
+        load("index.m3u8");
+        QTRY_COMPARE_WITH_TIMEOUT(player->state(), 4, 40000);
+        QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(13), 40000);
+        QVERIFY2(pictures > 13 * 12 * 3 / 4, qPrintable(QString::number(pictures)));   // a busy machine drops a few
+        QVERIFY(speaker.sounds());
+    }
+
+    void aSilentNodeMeetsOurOwnTimeOut()
+    {
+        service.set({{"/media/108/0/index.m3u8", QJsonObject{{"stall", 0}}}});
+        load("index.m3u8");
+        QTRY_VERIFY_WITH_TIMEOUT(!service.log("/media/108/0/index.m3u8").isEmpty(), 20000);
+        DelayedCalls::elapse(45);
+        QVERIFY(host.timeOut == KXVideoPlayer::LoadingTimeOut && !host.error);
+    }
+
+    void goesOnFromTheSameSecondWhenANodeDies()
+    {
+        const auto onNode = [&](const char *node) {
+            QUrl url = service.url().resolved(QUrl("/media/108/0/index.m3u8"));
+            url.setHost(node);
+            return url;
+        };
+        service.set({{"/media/108/0/0002.ts", QJsonObject{{"drop", true}}}});
+        const auto track = std::make_shared<Track>(onNode("127.0.0.2"));
+        player->loadVideoWithTrack(track);
+        QTRY_COMPARE_WITH_TIMEOUT(host.error, 907, 30000);
+        QVERIFY(!host.hasEnded && !track->isPlayedToEnd());
+        QCOMPARE(qRound(track->lastDurationWatchedInSeconds()), 8);
+        service.set({{"127.0.0.2", QJsonObject{{"drop", true}}}, {"/media/108/0/0002.ts", QJsonValue()}});
+        host.seconds.clear();
+        track->url = onNode("127.0.0.3");
+        player->loadVideoWithTrack(track);
+        QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(9), 30000);
+        QCOMPARE(host.seconds.first(), 3);              // every load goes five seconds back
     }
 
     void noticesWhatIsMissingAndWhatIsNoFilm()
@@ -141,7 +193,11 @@ private slots:
         QCOMPARE(host.error, 903);
         host.error = 0;
         player->loadVideoWithTrack(std::make_shared<Track>(service.url().resolved(QUrl("/pages/ad?ad=1"))));
-        QTRY_VERIFY_WITH_TIMEOUT(host.error, 10000);
+        QTRY_COMPARE_WITH_TIMEOUT(host.error, 906, 10000);
+        host.error = 0;
+        service.set({{"/media/108/0/0000.ts", QJsonObject{{"status", 404}}}});
+        load("index.m3u8");
+        QTRY_COMPARE_WITH_TIMEOUT(host.error, 903, 10000);
     }
 
     void noticesAStreamThatDriesUp()

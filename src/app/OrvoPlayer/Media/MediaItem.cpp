@@ -3,17 +3,36 @@
 #include "platform/Surroundings.h"
 #include <QCoreApplication>
 #include <QLibrary>
+#include <QPointer>
+#include <clocale>
+#include <future>
+
+using MakeMediaItem = MediaItem *(*)(const QUrl &, MediaItem::Listener *);
+
+static MakeMediaItem loadMediaPlugin(const QString &path)
+{
+    QLibrary plugin(path);
+    const QFunctionPointer prepare = plugin.resolve("prepareMediaItems");
+    if (!prepare) {
+        qWarning("no films: %s", qUtf8Printable(plugin.errorString()));
+        return nullptr;
+    }
+    prepare();
+    return MakeMediaItem(plugin.resolve("makeMediaItem"));
+}
+
+static const std::shared_future<MakeMediaItem> &mediaPlugin()
+{
+    static const std::shared_future<MakeMediaItem> loading = [] {
+        std::setlocale(LC_NUMERIC, "C");                // libmpv insists; Qt has a locale of its own
+        return std::async(std::launch::async, loadMediaPlugin, QCoreApplication::applicationDirPath() + QStringLiteral("/libmpvmedia"));
+    }();
+    return loading;
+}
 
 static MediaItemPtr madeByPlugin(const QUrl &url, MediaItem::Listener *listener)
 {
-    using Make = MediaItem *(*)(const QUrl &, MediaItem::Listener *);
-    static const auto make = [] {
-        QLibrary plugin(QCoreApplication::applicationDirPath() + QStringLiteral("/libqtmedia"));
-        const auto make = Make(plugin.resolve("makeMediaItem"));
-        if (!make)
-            qWarning("no films: %s", qUtf8Printable(plugin.errorString()));
-        return make;
-    }();
+    const MakeMediaItem make = mediaPlugin().get();
     return MediaItemPtr(make ? make(url, listener) : nullptr);
 }
 
@@ -23,10 +42,14 @@ MediaMaker &mediaMaker()
     return maker;
 }
 
+void prepareMedia()
+{
+    if (mediaMaker().target<decltype(&madeByPlugin)>())
+        mediaPlugin();
+}
+
 MediaItemPtr openMedia(const QUrl &url, MediaItem::Listener *listener, KXVideoPlayerLayerView *layer)
 {
-    if (layer)
-        layer->isPrepared = true;
     MediaItemPtr item = mediaMaker()(url, listener);
     if (!item)
         return item;
@@ -35,9 +58,14 @@ MediaItemPtr openMedia(const QUrl &url, MediaItem::Listener *listener, KXVideoPl
     QObject::connect(&phone, &Surroundings::volumeChanged, item.get(),
                      [item = item.get(), &phone] { item->setVolume(phone.volume()); });
     if (layer) {
-        item->setVideoSink(layer->videoSink());
-        QObject::connect(layer, &KXVideoPlayerLayerView::videoSinkChanged, item.get(),
-                         [item = item.get(), layer] { item->setVideoSink(layer->videoSink()); });
+        layer->showPicture({});
+        item->showPicture = [layer = QPointer(layer)](const Picture &picture) {
+            if (layer)
+                layer->showPicture(picture);
+        };
+        item->setPictureArea(layer->pixelSize());
+        QObject::connect(layer, &KXVideoPlayerLayerView::pixelSizeChanged, item.get(),
+                         [item = item.get(), layer] { item->setPictureArea(layer->pixelSize()); });
     }
     return item;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "OrvoPlayer/Media/Picture.h"
 #include "platform/Error.h"
 #include <QObject>
 #include <QUrl>
@@ -16,7 +17,7 @@ public:
     public:
         virtual ~Listener() = default;
         virtual void mediaDidLoad() = 0;                // it can play; its duration is known
-        virtual void mediaDidMove() = 0;                // some ten times a second while it plays
+        virtual void mediaDidMove() = 0;                // ten times a second or more while it plays
         virtual void mediaDidStall() = 0;               // it should play, but has nothing to play
         virtual void mediaDidResume() = 0;              // it has again
         virtual void mediaDidSeek() = 0;                // stands or plays where the last `seek` sent it
@@ -33,7 +34,9 @@ public:
     virtual double duration() const = 0;                // 0: unknown, as of something live
     virtual double loadedTime() const = 0;              // up to where it is buffered
     virtual void setVolume(double volume) = 0;          // 0 to 1
-    virtual void setVideoSink(QObject *sink) = 0;       // a QVideoSink, which may come and go at any time
+    virtual void setPictureArea(const QSize &pixels) = 0;           // that its pictures are to fit into; empty: none are made
+
+    std::function<void(const Picture &)> showPicture;   // not before it stands where `mediaDidLoad` sent it
 };
 
 using MediaItemPtr = std::unique_ptr<MediaItem>;
@@ -42,7 +45,9 @@ using MediaItemPtr = std::unique_ptr<MediaItem>;
 // None when there is no such plugin. A test puts its own in place.
 using MediaMaker = std::function<MediaItemPtr(const QUrl &url, MediaItem::Listener *listener)>;
 MediaMaker &mediaMaker();
+void prepareMedia();                                    // loads it in the background, for who knows that a film comes soon
 
-// An item that is as loud as the phone and drawn into a picture layer.
+// An item that is as loud as the phone and drawn into a picture layer. An address from outside has gone through
+// `webAddress`: a file is only ever named by the program itself.
 class KXVideoPlayerLayerView;
 MediaItemPtr openMedia(const QUrl &url, MediaItem::Listener *listener, KXVideoPlayerLayerView *layer);

@@ -41,7 +41,6 @@ void VODPlayerViewController::viewDidAppear(bool animated)
         return;
     }
     m_loading(350, [this] { loadData(); });
-    playerview()->wVideoView->playerLayerView->isPrepared = true;   // while it waits
     players().isPresentController = false;
     players().isRotateLock = false;
 }

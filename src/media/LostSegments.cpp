@@ -1,0 +1,56 @@
+#include "LostSegments.h"
+#include <QList>
+#include <algorithm>
+#include <mpv/client.h>
+#include <mutex>
+extern "C" {
+#include <libavformat/avformat.h>
+}
+
+static std::mutex watchersLock;
+static QList<LostSegments *> watchers;
+
+void LostSegments::watch()
+{
+    // The oldest player takes the log and resets it when it goes. This one never goes, nor plays.
+    [[maybe_unused]] static mpv_handle *volatile const oldest = mpv_create();
+    av_log_set_callback(readLog);
+}
+
+LostSegments::LostSegments(const QByteArray &playlist) : m_playlist(playlist)
+{
+    const std::lock_guard guard(watchersLock);
+    watchers << this;
+}
+
+LostSegments::~LostSegments()
+{
+    const std::lock_guard guard(watchersLock);
+    watchers.removeOne(this);
+}
+
+static bool tellsOfALoss(std::string_view message)
+{
+    static constexpr std::string_view beginnings[] = {
+        "Failed to open segment", "Failed to reload playlist", "Unable to open key file", "Unable to read key file",
+        "Stream ends prematurely", "Will reconnect"};
+    return std::ranges::any_of(beginnings, [&](std::string_view beginning) { return message.starts_with(beginning); });
+}
+
+// On the thread that reads the stream, which reads no other. A connection tells of its own loss; the playlist's reader
+// speaks next, before it asks for the following segment.
+void LostSegments::readLog(void *source, int level, const char *format, va_list)
+{
+    thread_local bool isLost = false;
+    isLost = isLost || (level <= AV_LOG_WARNING && tellsOfALoss(format));
+    if (!isLost || !source || *static_cast<const AVClass **>(source) != avformat_get_class())
+        return;
+    auto *reader = static_cast<AVFormatContext *>(source);
+    if (!reader->iformat || qstrcmp(reader->iformat->name, "hls") != 0)
+        return;
+    reader->interrupt_callback.callback = [](void *) { return 1; };
+    const std::lock_guard guard(watchersLock);
+    for (LostSegments *watcher : std::as_const(watchers))
+        if (watcher->m_playlist == reader->url)
+            watcher->m_areThere = true;
+}

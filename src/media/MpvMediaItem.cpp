@@ -1,0 +1,313 @@
+#include "EvenPosition.h"
+#include "LostSegments.h"
+#include "MpvOptions.h"
+#include "OrvoPlayer/Media/MediaItem.h"
+#include <QFile>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QPointer>
+#include <alsa/asoundlib.h>
+#include <cmath>
+
+// Films through libmpv. The application loads this library when it expects its first film.
+
+namespace {
+
+class MpvMediaItem : public MediaItem
+{
+public:
+    MpvMediaItem(std::unique_ptr<Mpv> mpv, const QUrl &url, Listener *listener);
+    void play() override { setPlaying(true); }
+    void pause() override { setPlaying(false); }
+    void seek(double seconds) override;
+    double currentTime() const override { return m_position.now(); }
+    double duration() const override { return m_isLive ? 0 : number("duration"); }
+    double loadedTime() const override;
+    void setVolume(double volume) override;
+    void setPictureArea(const QSize &pixels) override;
+
+private:
+    // Opening and each seek end alike: the player starts anew, and is asked how things stand there.
+    enum Phase { SeekSent, SeekTaken, Searching, Asking, InPlace, Ended, Failed };
+
+    static QByteArray addressOf(const QUrl &url) { return url.isLocalFile() ? QFile::encodeName(url.toLocalFile()) : url.toEncoded(); }
+    double number(const char *property) const { return m_facts.value(property).toDouble(); }
+    bool flag(const char *property) const { return m_facts.value(property) == "yes"; }
+    QJsonObject cache() const { return QJsonDocument::fromJson(m_facts.value("demuxer-cache-state")).object(); }
+    bool isLoadedAt(double seconds) const;
+    void setPlaying(bool isPlaying);
+    template<class C> void inNextTurn(C call);
+
+    void hear(const mpv_event &event);
+    void hearProperty(const mpv_event_property &property);
+    void askHowThingsStand();
+    void arrive();
+    void look();
+    void mindSeamAhead();
+    void reachEnd();
+    void failToOpen(int error);
+    void fail(Listener::Failure failure, const char *text);
+
+    int rotation() const { return int(number("current-tracks/video/demux-rotation")) / 90 * 90; }
+    void fitPicture();
+
+    Listener *const m_listener;
+    const bool m_isLocal;
+    const LostSegments m_lostSegments;
+    const std::unique_ptr<Mpv> m_mpv;
+    QHash<QByteArray, QByteArray> m_facts;              // the player's properties as last heard
+    EvenPosition m_position;
+    QSize m_area;
+    Phase m_phase = Searching;
+    quint64 m_journey = 1;                              // counts seeks: replies to an earlier one change nothing
+    bool m_isLoaded = false, m_isLive = false, m_isPlaying = false;
+    bool m_isStalled = false;                           // as far as the listener knows
+    bool m_isSeamAhead = false;
+    bool m_showsPictures = false;                       // not those of the beginning, when it is to go on elsewhere
+};
+
+MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QUrl &url, Listener *listener)
+    : m_listener(listener), m_isLocal(url.isLocalFile()), m_lostSegments(addressOf(url)), m_mpv(std::move(mpv))
+{
+    m_mpv->onEvent = [this](const mpv_event &event) { hear(event); };
+    m_mpv->onPicture = [this](const QImage &image) {
+        if (m_phase != Failed && showPicture)
+            showPicture({image, rotation()});
+    };
+    for (const char *property : {"time-pos", "duration", "demuxer-cache-time", "demuxer-cache-state", "paused-for-cache",
+                                 "eof-reached", "dwidth", "dheight"})
+        m_mpv->observe(property);
+    m_mpv->load(addressOf(url));
+}
+
+template<class C>
+void MpvMediaItem::inNextTurn(C call)
+{
+    QMetaObject::invokeMethod(this, [this, call, journey = m_journey] {
+        if (journey == m_journey && m_phase != Failed)
+            call();
+    }, Qt::QueuedConnection);
+}
+
+// What the players ask
+
+void MpvMediaItem::setPlaying(bool isPlaying)
+{
+    if (std::exchange(m_isPlaying, isPlaying) == isPlaying)
+        return;
+    m_mpv->set("pause", isPlaying ? "no" : "yes");
+    m_isStalled = false;
+    if (isPlaying) {
+        m_position.restart();
+        inNextTurn([this] { look(); });                 // it may still have nothing to play
+    }
+}
+
+void MpvMediaItem::seek(double seconds)
+{
+    if (m_phase == Failed || !m_isLoaded)
+        return;
+    ++m_journey;
+    m_isStalled = false;
+    if (!flag("seekable"))
+        return askHowThingsStand();
+    m_position.jumpTo(seconds);
+    if (duration() > 0 && seconds > duration() - 0.5) { // there may be no picture any more to arrive at
+        pause();
+        m_phase = Ended;
+        return inNextTurn([this] { m_listener->mediaDidEnd(); });
+    }
+    // In a playlist FFmpeg goes on to the next whole picture, which may be a segment away: so it is sent well before.
+    const bool needsRunUp = m_facts.value("file-format") == "hls" && !isLoadedAt(seconds);
+    m_mpv->set("hr-seek-demuxer-offset", QByteArray::number(needsRunUp ? std::min(seconds, 10.) : 0, 'f', 3));
+    m_mpv->set("time-pos", QByteArray::number(seconds, 'f', 3), m_journey);
+    m_phase = SeekSent;
+}
+
+bool MpvMediaItem::isLoadedAt(double seconds) const
+{
+    const QJsonArray ranges = cache()[u"seekable-ranges"].toArray();
+    return std::any_of(ranges.begin(), ranges.end(), [=](const QJsonValue &range) {
+        return range[u"start"].toDouble() <= seconds && seconds <= range[u"end"].toDouble();
+    });
+}
+
+double MpvMediaItem::loadedTime() const
+{
+    if (m_isLocal)
+        return duration();
+    const double loaded = std::max(currentTime(), m_phase == InPlace ? m_position.of(number("demuxer-cache-time")) : 0);
+    return duration() > 0 ? std::min(loaded, duration()) : loaded;
+}
+
+void MpvMediaItem::setVolume(double volume)
+{
+    m_mpv->set("volume", QByteArray::number(100 * std::cbrt(std::clamp(volume, 0., 1.))));      // its scale is cubic
+}
+
+void MpvMediaItem::setPictureArea(const QSize &pixels)
+{
+    m_area = pixels;
+    fitPicture();
+}
+
+void MpvMediaItem::fitPicture()
+{
+    const QSize shape(int(number("dwidth")), int(number("dheight")));
+    if (m_showsPictures && !shape.isEmpty())
+        m_mpv->setPictureSize(shape.scaled(rotation() % 180 ? m_area.transposed() : m_area, Qt::KeepAspectRatio));
+}
+
+// What the player tells
+
+void MpvMediaItem::hear(const mpv_event &event)
+{
+    if (m_phase == Failed)
+        return;
+    const bool isOfThisJourney = event.reply_userdata == m_journey;
+    switch (event.event_id) {
+    case MPV_EVENT_SET_PROPERTY_REPLY:
+        if (isOfThisJourney && m_phase == SeekSent)
+            m_phase = SeekTaken;
+        break;
+    case MPV_EVENT_SEEK:
+        if (m_phase == SeekTaken)
+            m_phase = Searching;
+        break;
+    case MPV_EVENT_PLAYBACK_RESTART:                    // also comes at a seam
+        if (m_phase == Searching)
+            askHowThingsStand();
+        break;
+    case MPV_EVENT_GET_PROPERTY_REPLY:
+    case MPV_EVENT_PROPERTY_CHANGE:
+        if (isOfThisJourney && m_phase == Asking)
+            arrive();
+        else
+            hearProperty(*static_cast<mpv_event_property *>(event.data));
+        break;
+    case MPV_EVENT_END_FILE:                            // never at the end, where it stays open
+        if (m_isLoaded)
+            fail(Listener::Broken, "The film could not be played on.");
+        else
+            failToOpen(static_cast<mpv_event_end_file *>(event.data)->error);
+        break;
+    default:
+        break;
+    }
+}
+
+void MpvMediaItem::hearProperty(const mpv_event_property &property)
+{
+    const QByteArray name = property.name;
+    const bool isKnown = property.format == MPV_FORMAT_STRING;
+    m_facts[name] = isKnown ? *static_cast<char **>(property.data) : "";
+    if (name == "dwidth" || name == "dheight") {
+        fitPicture();
+    } else if (name == "paused-for-cache" || name == "eof-reached") {
+        look();
+    } else if (name == "demuxer-cache-state") {
+        mindSeamAhead();
+    } else if (name == "time-pos" && isKnown && m_phase == InPlace) {
+        m_position.follow(number("time-pos"));
+        if (m_isPlaying)
+            m_listener->mediaDidMove();
+    }
+}
+
+void MpvMediaItem::askHowThingsStand()
+{
+    m_phase = Asking;
+    if (!m_isLoaded)
+        for (const char *property : {"duration", "seekable", "file-format", "dwidth", "dheight", "current-tracks/video/demux-rotation"})
+            m_mpv->ask(property);
+    m_mpv->ask("eof-reached");
+    m_mpv->ask("paused-for-cache");
+    m_mpv->ask("pause", m_journey);                     // its reply says that the others are in
+}
+
+void MpvMediaItem::arrive()
+{
+    const QPointer alive(this);
+    const quint64 journey = m_journey;
+    m_phase = InPlace;
+    m_position.restart();
+    if (!std::exchange(m_isLoaded, true)) {
+        // A file from a server that knows no ranges can't be sought either, but it has an end.
+        m_isLive = !flag("seekable") && !m_facts.value("file-format").startsWith("mov");
+        m_listener->mediaDidLoad();
+    } else if (flag("eof-reached")) {
+        return reachEnd();
+    } else {
+        m_listener->mediaDidSeek();
+    }
+    if (!alive || journey != m_journey)
+        return;
+    m_showsPictures = true;
+    fitPicture();
+    look();
+}
+
+void MpvMediaItem::look()
+{
+    if (m_phase != InPlace || !m_isPlaying)
+        return;
+    if (flag("eof-reached"))
+        return reachEnd();
+    const bool isStalled = flag("paused-for-cache");
+    if (std::exchange(m_isStalled, isStalled) == isStalled)
+        return;
+    m_position.restart();
+    isStalled ? m_listener->mediaDidStall() : m_listener->mediaDidResume();
+}
+
+// A stalled player waits for a second's worth by the stream's times. Behind a seam they are lower: it would wait on and on.
+void MpvMediaItem::mindSeamAhead()
+{
+    const QJsonObject state = cache();
+    const bool isAhead = state[u"fw-bytes"].toDouble() > 0 && !state[u"underrun"].toBool() && state[u"cache-duration"].toDouble() < 0.05;
+    if (std::exchange(m_isSeamAhead, isAhead) != isAhead)
+        m_mpv->set("cache-pause", isAhead ? "no" : "yes");
+}
+
+// To the player a host that died and half a file are an end like any other.
+void MpvMediaItem::reachEnd()
+{
+    const double leeway = 1.5 + 0.5 * m_position.seams();           // a last picture lasts, and a seam costs a moment
+    if (m_isLive || currentTime() < duration() - leeway)
+        return fail(Listener::Broken, "The stream broke off before its end.");
+    m_phase = Ended;
+    m_listener->mediaDidEnd();
+}
+
+void MpvMediaItem::failToOpen(int error)
+{
+    if (error == MPV_ERROR_LOADING_FAILED || m_lostSegments.areThere())
+        fail(Listener::NotFound, "The film could not be fetched.");
+    else
+        fail(Listener::NotPlayable, "This is not a film that can be played.");
+}
+
+void MpvMediaItem::fail(Listener::Failure failure, const char *text)
+{
+    pause();
+    m_phase = Failed;
+    const int code = failure == Listener::NotPlayable ? -11828 : -11800;
+    m_listener->mediaDidFail(failure, {QStringLiteral("AVFoundationErrorDomain"), code, QString::fromLatin1(text), {}});
+}
+
+void ignoreSoundComplaint(const char *, int, const char *, int, const char *, ...) {}
+
+}
+
+extern "C" Q_DECL_EXPORT void prepareMediaItems()
+{
+    snd_lib_error_set_handler(ignoreSoundComplaint);    // pages of them, without a sound card
+    LostSegments::watch();
+}
+
+extern "C" Q_DECL_EXPORT MediaItem *makeMediaItem(const QUrl &url, MediaItem::Listener *listener)
+{
+    std::unique_ptr<Mpv> mpv = Mpv::make(optionsToPlay(url));
+    return mpv ? new MpvMediaItem(std::move(mpv), url, listener) : nullptr;
+}

@@ -1,0 +1,42 @@
+#include "MpvOptions.h"
+#include <QHostAddress>
+
+static bool isOnThisMachine(const QUrl &url)
+{
+    const QString host = url.host();
+    return QHostAddress(host).isLoopback() || host == u"localhost" || host.endsWith(u".localhost");
+}
+
+Mpv::Options optionsToPlay(const QUrl &url)
+{
+    const QByteArray protocols = url.isLocalFile() ? "protocol_whitelist=file" : "protocol_whitelist=[http,https,tcp,tls,httpproxy,crypto]";
+    Mpv::Options options{
+        // Nothing of the user's own mpv, and nothing on the screen but the film.
+        {"config", "no"}, {"load-scripts", "no"}, {"load-auto-profiles", "no"}, {"load-osd-console", "no"},
+        {"load-stats-overlay", "no"}, {"ytdl", "no"}, {"osc", "no"}, {"osd-level", "0"}, {"input-builtin-bindings", "no"},
+        {"resume-playback", "no"}, {"autoload-files", "no"}, {"sid", "no"},
+
+        {"pause", "yes"}, {"keep-open", "yes"}, {"keep-open-pause", "no"}, {"hr-seek", "yes"},
+        {"cache", "yes"}, {"cache-secs", "30"},
+        {"network-timeout", "2000"},                    // the players have their own; this is about the most it takes
+
+        {"vo", "libmpv"}, {"profile", "sw-fast"}, {"sws-allow-zimg", "no"}, {"keepaspect", "no"},
+        {"video-rotate", "no"},                         // turning a picture aborts the software renderer
+        {"vd-lavc-o", "thread_type=slice"},             // several pictures at once would hold back the first
+
+        // PipeWire answers as PulseAudio, too. The other drivers only complain where they find no server.
+        {"ao", "pulse,alsa"}, {"audio-fallback-to-null", "yes"}, {"audio-client-name", "Zoderi"}, {"title", "Zoderi"},
+
+        // No other kind of playlist, and none that leads from the web to a file or from a file to anywhere.
+        {"demuxer", "lavf"}, {"tls-verify", "yes"}, {"access-references", url.isLocalFile() ? "no" : "yes"},
+        {"stream-lavf-o", protocols},
+        {"demuxer-lavf-o", protocols + ",format_whitelist=[hls,mov,mpegts,flv,matroska,aac,mp3,ac3,eac3,webvtt]"
+                           // One segment after the other, so that the first that fails is known: see LostSegments.h.
+                           ",http_multiple=0,http_persistent=0,reconnect=1,reconnect_delay_max=0"
+                           // A live playlist that stops growing is waited for.
+                           ",max_reload=1000000,m3u8_hold_counters=1000000"},
+    };
+    if (isOnThisMachine(url))
+        options.emplaceBack("http-proxy", "none");      // whatever isn't an address, in place of the environment's
+    return options;
+}

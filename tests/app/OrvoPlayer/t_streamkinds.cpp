@@ -1,0 +1,293 @@
+#include "FaceWindow.h"
+#include "OrvoPlayer/KXVideoPlayerLayerView.h"
+#include "OrvoPlayer/Media/MediaItem.h"
+#include "Server.h"
+#include "SoundServer.h"
+#include <QSslKey>
+#include <QSslServer>
+#include <QtTest>
+
+namespace {
+
+// One item in a layer of 160 by 90, and all that it said.
+struct Watched : MediaItem::Listener
+{
+    explicit Watched(const QUrl &url, double from = 0) : from(from)
+    {
+        layer.setSize({160, 90});
+        QObject::connect(&layer, &KXVideoPlayerLayerView::pictureChanged, &layer, [this] {
+            if (const QImage &image = layer.picture().image; !image.isNull())
+                pictures << qGray(image.pixel(image.rect().center())) * 219 / 255. / 10;
+        });
+        item = openMedia(url, this, &layer);
+    }
+    void mediaDidLoad() override
+    {
+        said << "loaded";
+        if (from > 0)
+            item->seek(from);
+        item->play();
+    }
+    void mediaDidMove() override { positions << item->currentTime(); }
+    void mediaDidStall() override { ++stalls; }
+    void mediaDidResume() override {}
+    void mediaDidSeek() override { said << "sought"; }
+    void mediaDidEnd() override { said << "ended"; }
+    void mediaDidFail(Failure failure, const Error &) override { said << QStringList{"not found", "not playable", "broken"}[failure]; }
+
+    bool isOver() const { return !said.isEmpty() && said.last() != "loaded" && said.last() != "sought"; }
+    bool countsEvenly() const
+    {
+        return std::adjacent_find(positions.begin(), positions.end(), [](double a, double b) { return b < a || b > a + 1.9; }) == positions.end();
+    }
+
+    const double from;
+    KXVideoPlayerLayerView layer;
+    QStringList said;
+    QList<double> positions, pictures;                  // seconds; a film here grows lighter with each
+    int stalls = 0;
+    MediaItemPtr item;
+};
+
+}
+
+#define COMPARE_NEAR(actual, expected, leeway) \
+    QVERIFY2(std::abs((actual) - (expected)) <= (leeway), qPrintable(QString::number(actual)))
+
+// The media player alone, with small films of every kind that a service may send, and of some that it shouldn't.
+class StreamKindsTest : public QObject
+{
+    Q_OBJECT
+    QTemporaryDir folder;
+    SoundServer speaker;
+    std::atomic<int> liveLines = 0;                     // how far its playlist has grown; 0: it is gone
+    Server web{[this](QTcpSocket *socket, const Server::Request &request) { answer(socket, request); }};
+
+    void run(const QString &program, const QString &arguments)
+    {
+        QProcess process;
+        process.setWorkingDirectory(folder.path());
+        process.start(program, arguments.split(' ', Qt::SkipEmptyParts));
+        if (!process.waitForFinished(60000) || process.exitCode() != 0)
+            qFatal("%s: %s", qPrintable(arguments), process.readAllStandardError().constData());
+    }
+    void ffmpeg(const QString &arguments) { run("ffmpeg", "-nostdin -v error " + arguments); }
+    void write(const QString &name, const QByteArray &content)
+    {
+        QFile file(folder.filePath(name));
+        if (!file.open(QIODevice::WriteOnly) || file.write(content) != content.size())
+            qFatal("can't write %s", qPrintable(name));
+    }
+    QByteArray read(const QString &name) const
+    {
+        QFile file(folder.filePath(name));
+        return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    }
+    static QByteArray playlist(const QByteArrayList &lines)
+    {
+        QByteArray text = "#EXTM3U\n#EXT-X-TARGETDURATION:2\n";
+        for (const QByteArray &line : lines)
+            text += (line.startsWith('#') ? "" : "#EXTINF:2.0,\n") + line + '\n';
+        return text;
+    }
+    QByteArray livePlaylist() const
+    {
+        const QByteArrayList lines{"plain6.ts", "plain7.ts", "#EXT-X-DISCONTINUITY", "plain0.ts", "plain1.ts"};
+        return liveLines ? playlist(lines.first(liveLines)) : QByteArray();
+    }
+    void answer(QTcpSocket *socket, const Server::Request &request) const
+    {
+        const QString name = QString::fromUtf8(request.target).section('/', -1);
+        const QByteArray body = name == "live.m3u8" ? livePlaylist() : read(name);
+        const auto range = QRegularExpression("Range: bytes=(\\d+)-(\\d*)").match(QString::fromUtf8(request.head));
+        const qsizetype from = range.captured(1).toInt(), to = range.captured(2).isEmpty() ? body.size() - 1 : range.captured(2).toInt();
+        QByteArray all = reply(body.mid(from, to - from + 1), "206 Partial Content",
+                               QString("Content-Range: bytes %1-%2/%3\r\n").arg(from).arg(to).arg(body.size()).toUtf8());
+        if (request.target.startsWith("/cut/"))
+            all = from > 0 ? QByteArray() : all.chopped(body.size() / 2);
+        if (request.target.startsWith("/whole/"))
+            all = reply(body);
+        if (request.target.startsWith("/elsewhere/"))
+            all = reply({}, "302 Found", "Location: file://" + folder.filePath(name).toUtf8() + "\r\n");
+        socket->write(body.isEmpty() ? reply({}, "404 Not Found") : all);
+        socket->disconnectFromHost();
+    }
+
+private slots:
+    void initTestCase()
+    {
+        qputenv("http_proxy", "http://127.0.0.1:1");    // would be the end of every film here
+        qunsetenv("no_proxy");
+        const QString scene = "-f lavfi -i color=s=64x36:r=10,geq=lum=16+T*10:cb=128:cr=128 -f lavfi -i sine -c:v libx264 -g 20 "
+                              "-sc_threshold 0 -c:a aac -t ";
+        const QString copy = "-i film.mp4 -c copy ", hls = "-hls_time 2 -hls_playlist_type vod ";
+        ffmpeg(scene + "20 -movflags +faststart film.mp4");
+        write("key", "0123456789abcdef");
+        write("key.info", "key\nkey\n");
+        ffmpeg(copy + hls + "plain.m3u8 -c copy " + hls + "-hls_key_info_file key.info secret.m3u8 -c copy " + hls
+               + "-hls_flags single_file ranges.m3u8 -c copy late.mp4 -c copy -movflags frag_keyframe+empty_moov fragments.mp4 "
+                 "-c copy -metadata:s:v rotate=90 rotated.mp4 -c copy -aspect 1:1 narrow.mp4 "
+                 "-c copy -an " + hls + "picture.m3u8 -c copy -vn " + hls + "sound.m3u8");
+        ffmpeg(scene + "70 long.mp4");
+        write("master.m3u8", "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=90000\nplain.m3u8\n");
+        write("separate.m3u8", "#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"a\",DEFAULT=YES,URI=\"sound.m3u8\"\n"
+                               "#EXT-X-STREAM-INF:BANDWIDTH=90000,AUDIO=\"a\"\npicture.m3u8\n");
+        write("第1集 #2?100%41.MP4", read("film.mp4"));
+    }
+
+    void playsFromTheMiddleToTheEnd_data()
+    {
+        QTest::addColumn<QUrl>("url");
+        QTest::addColumn<QRectF>("place");
+        const QRectF whole(0, 0, 160, 90);
+        QTest::newRow("master playlist") << web.url("/master.m3u8") << whole;
+        QTest::newRow("AES-128") << web.url("/secret.m3u8") << whole;
+        QTest::newRow("byte ranges") << web.url("/ranges.m3u8") << whole;
+        QTest::newRow("separate audio") << web.url("/separate.m3u8") << whole;
+        QTest::newRow("index at the end") << web.url("/late.mp4") << whole;
+        QTest::newRow("fragments") << web.url("/fragments.mp4") << whole;
+        QTest::newRow("rotated") << web.url("/rotated.mp4") << QRectF(55, 0, 50, 90);
+        QTest::newRow("pixels that aren't square") << web.url("/narrow.mp4") << QRectF(35, 0, 90, 90);
+        QTest::newRow("a path is no address") << QUrl::fromLocalFile(folder.filePath("第1集 #2?100%41.MP4")) << whole;
+    }
+    void playsFromTheMiddleToTheEnd()
+    {
+        QFETCH(QUrl, url);
+        QFETCH(QRectF, place);
+        Watched film(url, 17.5);
+        QVERIFY(speaker.sounds());
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
+        QCOMPARE(film.said, QStringList({"loaded", "sought", "ended"}));
+        COMPARE_NEAR(film.item->duration(), 20, 0.3);
+        COMPARE_NEAR(film.pictures.value(0), 17.7, 0.5);            // none of the beginning
+        QVERIFY(speaker.fallsSilent());
+        COMPARE_NEAR(film.pictures.last(), 19.9, 0.4);              // the last one stays
+        QCOMPARE(film.layer.videoRect.value(), place);
+        QCOMPARE(qAlpha(*reinterpret_cast<const QRgb *>(film.layer.picture().image.constBits())), 255);   // or the blur is clear
+    }
+
+    void drawsThePictureTurnedAndInItsPlace()
+    {
+        QImage image(90, 50, QImage::Format_RGB32);
+        image.fill(Qt::blue);
+        for (int y = 0; y < 50; ++y)
+            std::fill_n(reinterpret_cast<QRgb *>(image.scanLine(y)), 45, qRgb(255, 0, 0));
+        KXVideoPlayerLayerView layer;
+        FaceWindow window(&layer, {160, 90});
+        layer.showPicture({image, 90});
+        const QImage shown = window.grabWindow();
+        QCOMPARE(shown.pixelColor(80, 10), Qt::red);    // its left is up now
+        QCOMPARE(shown.pixelColor(80, 80), Qt::blue);
+        QCOMPARE(shown.pixelColor(50, 45), window.color());
+    }
+
+    void aPausedPictureFollowsTheLayersSize()
+    {
+        Watched film(web.url("/film.mp4"));
+        QTRY_VERIFY_WITH_TIMEOUT(!film.pictures.isEmpty(), 20000);
+        film.item->pause();
+        film.layer.setSize({320, 400}, 2);
+        QTRY_COMPARE(film.layer.picture().image.size(), QSize(640, 360));
+        QCOMPARE(film.layer.videoRect.value(), QRectF(0, 110, 320, 180));
+    }
+
+    void loadsAheadButNotAll()
+    {
+        Watched film(web.url("/long.mp4"));
+        QTRY_VERIFY_WITH_TIMEOUT(film.item->loadedTime() > film.item->currentTime() + 25, 20000);
+        QVERIFY(film.item->loadedTime() < film.item->currentTime() + 35);
+    }
+
+    void aFileWithoutRangesIsNotLive()
+    {
+        Watched film(web.url("/whole/film.mp4"));
+        QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList{"loaded"}, 20000);
+        COMPARE_NEAR(film.item->duration(), 20, 0.3);
+    }
+
+    void countsOnOverASeam()
+    {
+        write("seam.m3u8", playlist({"plain0.ts", "plain1.ts", "#EXT-X-DISCONTINUITY", "plain0.ts", "plain1.ts", "#EXT-X-ENDLIST"}));
+        Watched film(web.url("/seam.m3u8"));
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 30000);
+        QCOMPARE(film.said, QStringList({"loaded", "ended"}));
+        QVERIFY(film.countsEvenly());
+        COMPARE_NEAR(film.positions.last(), 8, 1);
+    }
+
+    void liveCountsOnStallsAndBreaks()
+    {
+        liveLines = 2;
+        Watched live(web.url("/live.m3u8"));
+        QTRY_VERIFY_WITH_TIMEOUT(live.stalls > 0 && live.positions.value(live.positions.size() - 1) > 3, 30000);
+        QVERIFY(live.positions.first() < 1 && live.item->duration() == 0);
+        QCOMPARE(live.said, QStringList{"loaded"});
+        liveLines = 5;
+        QTRY_VERIFY_WITH_TIMEOUT(live.positions.last() > 6, 30000);
+        liveLines = 0;
+        QTRY_COMPARE_WITH_TIMEOUT(live.said, QStringList({"loaded", "broken"}), 30000);
+        QVERIFY(live.countsEvenly());
+    }
+
+    void breaksWhereAPartIsMissing_data()
+    {
+        QTest::addColumn<QString>("file");
+        QTest::addColumn<double>("at");
+        const auto around = [&](const QString &name, const QByteArrayList &middle) {
+            write(name, playlist(QByteArrayList{"plain0.ts"} + middle + QByteArrayList{"plain2.ts", "plain3.ts", "#EXT-X-ENDLIST"}));
+            return name;
+        };
+        write("half.mp4", read("film.mp4").first(read("film.mp4").size() * 3 / 20));
+        QTest::newRow("no segment") << around("a.m3u8", {"none.ts"}) << 2.;
+        QTest::newRow("half a segment") << around("b.m3u8", {"/cut/plain1.ts"}) << 3.;
+        QTest::newRow("no key") << around("c.m3u8", {"#EXT-X-KEY:METHOD=AES-128,URI=\"none\"", "secret1.ts", "#EXT-X-KEY:METHOD=NONE"}) << 2.;
+        QTest::newRow("a segment that is a file") << around("d.m3u8", {"file://" + folder.filePath("plain1.ts").toUtf8()}) << 2.;
+        QTest::newRow("the start of a file") << "half.mp4" << 2.3;
+    }
+    void breaksWhereAPartIsMissing()
+    {
+        QFETCH(QString, file);
+        QFETCH(double, at);
+        const Watched older(web.url("/long.mp4"));      // as an ad would be
+        Watched film(web.url('/' + file));
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 30000);
+        QCOMPARE(film.said, QStringList({"loaded", "broken"}));
+        COMPARE_NEAR(film.item->currentTime(), at, 0.9);
+        QVERIFY(film.pictures.last() < 4);
+    }
+
+    void refusesWhatLeadsElsewhere()
+    {
+        run("openssl", "req -x509 -newkey rsa:2048 -nodes -keyout tls.key -out tls.pem -subj /CN=127.0.0.1 -addext subjectAltName=IP:127.0.0.1");
+        QSslConfiguration selfSigned = QSslConfiguration::defaultConfiguration();
+        selfSigned.setLocalCertificate(QSslCertificate(read("tls.pem")));
+        selfSigned.setPrivateKey(QSslKey(read("tls.key"), QSsl::Rsa));
+        selfSigned.setPeerVerifyMode(QSslSocket::VerifyNone);
+        QSslServer impostor;
+        impostor.setSslConfiguration(selfSigned);
+        QVERIFY(impostor.listen(QHostAddress::LocalHost));
+        QSignalSpy handshakes(&impostor, &QSslServer::startedEncryptionHandshake);
+        connect(&impostor, &QTcpServer::pendingConnectionAvailable, this, [&] {
+            impostor.nextPendingConnection()->write(reply(read("plain0.ts")));
+        });
+        const QByteArray secure = "https://127.0.0.1:" + QByteArray::number(impostor.serverPort()) + "/plain0.ts";
+        const QByteArray file = folder.filePath("plain0.ts").toUtf8();
+        write("secure.m3u8", playlist({secure, "#EXT-X-ENDLIST"}));
+        write("file.m3u8", playlist({"file://" + file, "#EXT-X-ENDLIST"}));
+        write("crypto.m3u8", playlist({"#EXT-X-KEY:METHOD=AES-128,URI=\"key\",IV=0x0", "file://" + folder.filePath("secret0.ts").toUtf8(), "#EXT-X-ENDLIST"}));
+        write("list.m3u", "#EXTM3U\n" + web.url("/film.mp4").toEncoded() + '\n');
+        write("concat.mp4", "ffconcat version 1.0\nfile plain0.ts\n");
+        write("stored.m3u8", playlist({file, "#EXT-X-ENDLIST"}));
+        for (const QUrl &url : {QUrl(secure), web.url("/secure.m3u8"), web.url("/file.m3u8"), web.url("/crypto.m3u8"),
+                                web.url("/list.m3u"), web.url("/elsewhere/film.mp4"), QUrl::fromLocalFile(folder.filePath("concat.mp4")),
+                                QUrl::fromLocalFile(folder.filePath("stored.m3u8"))}) {
+            Watched film(url);
+            QTRY_VERIFY_WITH_TIMEOUT(!film.said.isEmpty(), 20000);
+            QVERIFY2(film.said.first().startsWith("not "), qPrintable(url.toString()));
+        }
+        QVERIFY(handshakes.size() >= 2);
+    }
+};
+
+QTEST_MAIN(StreamKindsTest)
+#include "t_streamkinds.moc"
