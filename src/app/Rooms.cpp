@@ -9,12 +9,16 @@
 #include "MainView/AppDelegate.h"
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
+#include "MainView/PlaceholderViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "OfflinePages/PhoneDownloadHandler.h"
 #include "OrvoPlayer/OrvoPlayer.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "UIHelpper/Widgets/TopFloatView.h"
 #include "UIHelpper/Ways.h"
+#include "ServiceApi/SignIn.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "platform/NotificationCenter.h"
 #include "platform/SocialKit.h"
 
 static void connectPlayer()
@@ -24,8 +28,28 @@ static void connectPlayer()
     Ways::openVideo = VODPlayerViewController::open;
 }
 
+// Names the user, and offers to sign in or out.
+static BaseViewController *makeUserTab()
+{
+    auto *page = new PlaceholderViewController("我的");
+    const auto showUser = [page] {
+        page->detail = UserInfoAccesser::isLogin() ? text(UserInfoAccesser::getUserInfo()->nickname) : "还没有登录";
+        page->choices = {UserInfoAccesser::isLogin() ? "退出登录" : "登录"};
+    };
+    page->choose = [](int) {
+        if (!UserInfoAccesser::isLogin())
+            return Ways::openLogin(0, false);
+        signOutLocally();
+        NotificationCenter::post("turnOnUpload");
+    };
+    showUser();
+    NotificationCenter::observe(page, "turnOnUpload", [=](const Notification &) { showUser(); });
+    return page;
+}
+
 static void connectAccounts()
 {
+    Ways::userTab = makeUserTab;
     AppDelegate::shared()->launch["social kits"] = [] {
         SocialKit::showRequest = showSocialSheet;
         SocialKit::of(SocialKit::Weibo).registerApp(SocialKit::setting("WeiboAppKey"));

@@ -1,4 +1,5 @@
 #include "LoginView/LoginBaseView.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "platform/RunLoop.h"
 
 void LoginBaseView::showErrorMsg(const QString &message)
@@ -19,4 +20,21 @@ void LoginBaseView::sendEvent(int event)
 {
     if (loginViewClickDelegate)
         loginViewClickDelegate->controlEvent(event);
+}
+
+void LoginBaseView::finishSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, const QString &account,
+                                 const QString &password)
+{
+    if (completeSignIn(path, user, account, password))
+        sendEvent(LoginViewClickDelegate::Close);
+    else
+        showErrorMsg(signInFailedMessage);
+}
+
+void LoginBaseView::keyFailed(ServiceKey::Failure failure)
+{
+    if (failure == ServiceKey::NotFetched)
+        showErrorMsg(networkBusyMessage);
+    else
+        showToastWithMessage(this, signInFailedMessage);
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include "LoginView/Form/ServiceKey.h"
+#include "ServiceApi/SignIn.h"
 #include "UIHelpper/Views/Shows.h"
 #include "platform/Weak.h"
 #include <QtQml/qqmlregistration.h>
@@ -24,5 +26,10 @@ public:
     void showErrorMsg(const QString &message);          // in the next turn
     Q_INVOKABLE virtual void click(int tag);            // closing and the forgotten password go to the page
 protected:
+    enum Refusal { WrongAccount = 10002, CaptchaWanted = 10012, WrongCode = 10013, ExpiredCode = 10014 };
     void sendEvent(int event);
+    // After the service's yes: completes the sign-in and closes the page, or says that it has failed after all.
+    void finishSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, const QString &account = {},
+                      const QString &password = {});
+    void keyFailed(ServiceKey::Failure failure);
 };

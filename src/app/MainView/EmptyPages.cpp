@@ -30,9 +30,4 @@ void fillWaysWithEmptyPages()
         MainViewController::singleton()->contentController()->pushViewController(Ways::makeWebPage(url, title, {}));
     };
     Ways::makeChannelEditor = [] { return new PlaceholderViewController("频道管理", "频道还不能调整"); };
-    Ways::openLogin = [](int, bool) {
-        auto *page = new PlaceholderViewController("登录", "还不能登录");
-        page->leave = [page] { page->dismissViewController(); };
-        MainViewController::singleton()->presentViewController(page);
-    };
 }

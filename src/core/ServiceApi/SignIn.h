@@ -2,7 +2,8 @@
 #include "ServiceApi/UserInfoData.h"
 
 inline const QString networkBusyMessage = QStringLiteral("网络繁忙,请稍后再试");
-QString refusalMessage(const QVariant &reply);          // its `err_msg`, or the text above
+inline const QString signInFailedMessage = QStringLiteral("登录失败");
+QString refusalMessage(const QVariant &reply);          // its `err_msg`, or `networkBusyMessage`
 
 enum class SignInPath { Quick, Password, SMSCode, Registration, Social, WebSignOn };
 

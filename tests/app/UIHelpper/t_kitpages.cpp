@@ -144,7 +144,7 @@ private slots:
     void thePageHookHearsEveryPageOnce()
     {
         QStringList heard;
-        BaseViewController::pageViewHook = [&](BaseViewController *page, const QString &selector) {
+        BaseViewController::pageViewHook = [&](QObject *page, const QString &selector) {
             if (page->objectName() == "page")
                 heard << selector;
         };

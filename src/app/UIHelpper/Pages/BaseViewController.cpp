@@ -76,7 +76,7 @@ static QList<QPointer<BaseViewController>> guarded(const QList<BaseViewControlle
     return {pages.begin(), pages.end()};
 }
 
-std::function<void(BaseViewController *, const QString &)> BaseViewController::pageViewHook;
+std::function<void(QObject *, const QString &)> BaseViewController::pageViewHook;
 
 void BaseViewController::announce(const char *selector)
 {

@@ -77,7 +77,7 @@ public:
     bool processJsonResponse(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &jsonObject, const Error &error);
 
     // Told of every page after each of its callbacks, "viewDidAppear:" and the like.
-    static std::function<void(BaseViewController *page, const QString &selector)> pageViewHook;
+    static std::function<void(QObject *page, const QString &selector)> pageViewHook;
 
     // For containers: what the callbacks follow.
     enum Appearance { Disappeared, Appearing, Appeared, Disappearing };

@@ -1,0 +1,23 @@
+#pragma once
+#include "NetworkModel/RequestSlot.h"
+#include "platform/RunLoop.h"
+
+// The service's key as one form uses it: the stored one, or else one that it fetches, once.
+class ServiceKey : public JsonHttpOperationDelegate
+{
+public:
+    enum Failure { NotFetched, StillMissing };          // the request brought no certificate; the one try is used up
+    bool wantsFreshKey = false;                         // the first use fetches one whatever is stored
+    bool fetchesAgain = false;                          // every use without a key may fetch
+
+    // One of the two follows, at once or after the request. While that runs, further calls are ignored.
+    void whenReady(Call ready, std::function<void(Failure)> failed);
+    static QString encrypt(const QString &password);    // empty without a key, and for an empty password
+
+private:
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &) override;
+    RequestSlot rsaKeyOperation;
+    bool isAreadyRetry = false;
+    Call m_ready;
+    std::function<void(Failure)> m_failed;
+};

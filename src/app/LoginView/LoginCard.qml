@@ -1,0 +1,27 @@
+import QtQuick
+import Zoderi.Looks
+import Zoderi.UIHelpper as App
+
+// The white card of a panel. The panel around it leaves room for the close button on its corner.
+Rectangle {
+    id: root
+    property bool hasFooter: true               // a line above the buttons in its last 50 points
+    property bool isClosable: true
+    signal closeClicked()
+    x: 10
+    y: 14
+    width: 300
+    radius: 7
+
+    Rectangle { visible: root.hasFooter; y: root.height - 44; width: root.width; height: 1; color: App.Colors.line }
+    IconButton {
+        objectName: "closeButton"
+        visible: root.isClosable
+        x: root.width - 22; y: -20; z: 1
+        width: 36; height: 36
+        name: "close-icon"
+        iconSize: 14
+        onClicked: root.closeClicked()
+        Rectangle { anchors.centerIn: parent; z: -1; width: 26; height: 26; radius: 13; color: App.Colors.bar; border { width: 1.5; color: "white" } }
+    }
+}

@@ -1,0 +1,140 @@
+#include "LoginView/LoginViewController.h"
+#include "LoginView/LoginEntryView.h"
+#include "LoginView/WQLoginView.h"
+#include "LoginView/WQRegistView.h"
+#include "StatisticsModel/OrvoStatisticsConn.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "UIHelpper/Pages/PhoneNavigationViewController.h"
+#include "UIHelpper/Ways.h"
+#include "platform/NotificationCenter.h"
+#include <QRectF>
+
+static constexpr int loginFallDuration = 250;
+
+LoginViewController::LoginViewController()
+{
+    NotificationCenter::observe(this, keyboardWillShowNotification, [this](const Notification &notice) {
+        keyboardHeight = notice.userInfo[keyboardFrameKey].toRectF().height();
+    });
+    NotificationCenter::observe(this, keyboardWillHideNotification, [this](const Notification &) { keyboardHeight = 0; });
+    addNewView(new LoginEntryView(this));
+}
+
+void LoginViewController::show()
+{
+    TextInputField::endEditing();
+    KeyWindow::shared().addSubview(this);
+    if (BaseViewController::pageViewHook)
+        BaseViewController::pageViewHook(this, QStringLiteral("viewDidAppear:"));
+}
+
+void LoginViewController::removeFromSuperview()
+{
+    isClosing = true;
+    m_rotateLock.reset();
+    KeyWindow::shared().removeSubview(this);
+}
+
+void LoginViewController::controlEvent(int event)
+{
+    if (isClosing)
+        return;
+    switch (event) {
+    case Account:
+        TextInputField::endEditing();
+        addNewView(new WQLoginView(this));
+        break;
+    case Register:
+        TextInputField::endEditing();
+        addNewView(new WQRegistView(this));
+        break;
+    case Close:
+        TextInputField::endEditing();
+        dismissViewController();
+        SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(OrvoStatisticsConn::getFromPage());
+        OrvoStatisticsConn::postPageViewBackStatisticsWithNumber(QStringLiteral("20"));
+        break;
+    case ForgotPassword:
+        openForgottenPassword();
+        break;
+    case BackFromError:
+        removeErrorView();
+        if (auto *entry = qobject_cast<LoginEntryView *>(currectView.value()))
+            entry->showKeyChainView();
+        break;
+    }
+}
+
+void LoginViewController::loginError(const QString &message)
+{
+    if (isClosing)
+        return;
+    removeErrorView();
+    TextInputField::endEditing();
+    auto *panel = new LoginErrorView(this);
+    panel->setParent(this);
+    panel->setErrorString(message);
+    loginErrorView = panel;
+    if (currectView)
+        currectView->isHidden = true;
+}
+
+void LoginViewController::removeErrorView()
+{
+    replaceView(loginErrorView, static_cast<LoginErrorView *>(nullptr));
+    if (currectView)
+        currectView->isHidden = false;
+}
+
+void LoginViewController::goBack() { controlEvent(loginErrorView ? BackFromError : Close); }
+
+void LoginViewController::touchesEnded() { TextInputField::endEditing(); }
+
+void LoginViewController::addNewView(LoginBaseView *panel)
+{
+    removeErrorView();
+    removeOldview(currectView);
+    currectView = panel;
+    if (!panel)
+        return;
+    panel->setParent(this);
+    m_panels.append(panel);
+}
+
+void LoginViewController::removeOldview(LoginBaseView *panel)
+{
+    if (!panel)
+        return;
+    panel->loginViewClickDelegate = nullptr;            // a second tap on its way down opens nothing
+    panel->isLeaving = true;
+    afterMovement(this, loginFallDuration, [this, panel] {
+        m_panels.remove(panel);
+        panel->deleteLater();
+    });
+}
+
+void LoginViewController::dismissViewController()
+{
+    isClosing = true;
+    if (currectView)
+        currectView->isLeaving = true;
+    afterMovement(this, loginFallDuration, [this] { removeFromSuperview(); });
+}
+
+BaseViewController *LoginViewController::topViewControllerFor(BaseViewController *controller)
+{
+    while (controller && controller->presentedViewController())
+        controller = controller->presentedViewController();
+    return controller;
+}
+
+void LoginViewController::openForgottenPassword()
+{
+    TextInputField::endEditing();
+    if (BaseViewController *top = topViewControllerFor(KeyWindow::shared().rootViewController)) {
+        BaseViewController *page = Ways::makeWebPage(ZoderiJsonHttpOperation::buildPath("user/findpwd"), "忘记密码", {});
+        top->presentViewController(new PhoneNavigationViewController(page));
+    }
+    removeFromSuperview();
+}

@@ -1,0 +1,154 @@
+#include "LoginView/WQLoginView.h"
+#include "LoginView/Form/PhoneNumber.h"
+#include "ServiceApi/Account.h"
+#include "ServiceApi/ModuleConfig.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "platform/UserDefaults.h"
+
+WQLoginView::WQLoginView(LoginViewClickDelegate *delegate) : LoginFormView(delegate)
+{
+    showMode();
+    if (!flag(UserDefaults::value("needHiddenUserName")))
+        usernameTextField->text = text(UserDefaults::value("RIVO_UserAccount"));
+    UserDefaults::remove("needHiddenUserName");
+    UserDefaults::synchronize();
+    setViewWithCheckCode(flag(UserInfoAccesser::getUserSignConfig()->isLoginCaptcha));
+    if (isNeedCheckCode)
+        loadCaptchaSoon();
+
+    connect(usernameTextField, &TextInputField::edited, this, [this] {
+        if (isSMSLogin)
+            setSMSButton(!usernameTextField->get_text().isEmpty());
+    });
+    for (TextInputField *field : {usernameTextField, passwordTextField, checkCodeTextField}) {
+        connect(field, &TextInputField::edited, this, [this] { reg(false); });
+        connect(field, &TextInputField::returnPressed, this, [=, this] { textFieldShouldReturn(field); });
+    }
+}
+
+void WQLoginView::setViewWithCheckCode(bool isNeeded)
+{
+    isNeedCheckCode = isNeeded;
+    if (isNeeded)
+        checkButtonClick();
+}
+
+void WQLoginView::showMode()
+{
+    usernameTextField->placeholder = isSMSLogin ? "输入手机号码" : "手机号码或邮箱";
+    usernameTextField->keyboardType = isSMSLogin ? TextInputField::Numbers : TextInputField::Default;
+    setGroupsPhoneNumber(usernameTextField, isSMSLogin);
+    passwordTextField->text = QString();
+    passwordTextField->placeholder = isSMSLogin ? "校验码" : "密码";
+    passwordTextField->keyboardType = isSMSLogin ? TextInputField::Numbers : TextInputField::Latin;
+    passwordTextField->secureTextEntry = !isSMSLogin;
+}
+
+void WQLoginView::changeView(bool isSMS)
+{
+    TextInputField::commit();
+    const bool wasEditing = usernameTextField->isEditing || passwordTextField->isEditing || checkCodeTextField->isEditing;
+    emit flip(isSMS);
+    if (isSMS)
+        isSendSMS = countdown->get_isCountDown();       // the code that is on its way can still be typed
+    isSMSLogin = isSMS;
+    const auto config = UserInfoAccesser::getUserSignConfig();
+    setViewWithCheckCode(flag(isSMS ? config->isMobileLoginCaptcha : config->isLoginCaptcha));
+    (isSMS ? passwordLoginString : SMSLoginString) = usernameTextField->get_text();
+    usernameTextField->text = isSMS ? SMSLoginString : passwordLoginString;
+    showMode();
+    if (isSMS)
+        setSMSButton(!SMSLoginString.isEmpty());
+    reg(false);
+    if (wasEditing)
+        usernameTextField->becomeFirstResponder();
+}
+
+QString WQLoginView::isCheckedLoginInput() const
+{
+    if (isCaptchaMissing())
+        return "请输入验证码";
+    if (passwordTextField->get_text().isEmpty())
+        return isSMSLogin ? "请输入校验码" : "请输入密码";
+    return withoutSpaces(usernameTextField->text).isEmpty() ? "请输入邮箱" : "";
+}
+
+void WQLoginView::reg(bool submit)
+{
+    const QString missing = isCheckedLoginInput();
+    isLoginButtonEnabled = missing.isEmpty();
+    if (submit)
+        missing.isEmpty() ? loginAction() : showErrorMsg(missing);
+}
+
+void WQLoginView::textFieldShouldReturn(TextInputField *field)
+{
+    TextInputField *next = nullptr;
+    if (field == usernameTextField)
+        next = isSMSLogin && isNeedCheckCode ? checkCodeTextField : passwordTextField;
+    else if (field == passwordTextField && !isSMSLogin && isNeedCheckCode)
+        next = checkCodeTextField;
+    else if (field == checkCodeTextField && isSMSLogin)
+        next = passwordTextField;
+
+    const bool isRowHidden = next == passwordTextField && isSMSLogin && !isSendSMS;
+    if (next && !isRowHidden)
+        next->becomeFirstResponder();
+    else
+        field->resignFirstResponder();
+    if (!next)
+        reg(true);
+}
+
+void WQLoginView::loginButtonClick()
+{
+    TextInputField::endEditing();
+    reg(true);
+}
+
+void WQLoginView::loginAction()
+{
+    const Attempt attempt{isSMSLogin, withoutSpaces(usernameTextField->text), passwordTextField->text, checkCodeTextField->text};
+    m_key.whenReady([this, attempt] {
+        QVariantMap params = attempt.isSMS
+            ? QVariantMap{{"mobile", attempt.account}, {"code", attempt.secret}}
+            : QVariantMap{{"username", attempt.account}, {"password", ServiceKey::encrypt(attempt.secret)}};
+        params["captcha"] = attempt.captcha;
+        m_sent = attempt;
+        userLoginOperation.start(UserLoginConn::buildOperation(this, params, attempt.isSMS));
+    }, [this](ServiceKey::Failure failure) { keyFailed(failure); });
+}
+
+void WQLoginView::getcheckCodeClick()
+{
+    TextInputField::commit();
+    if (requestCode(withoutSpaces(usernameTextField->text), "login"))
+        isSendSMS = true;
+}
+
+void WQLoginView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                        const Error &error)
+{
+    if (getMobileCodeOperation.accepts(sender))
+        return codeArrived(object, error);
+    if (!userLoginOperation.accepts(sender))
+        return;
+    const auto reply = record<UserLoginConn>(object);
+    if (error || !reply)
+        showErrorMsg(networkBusyMessage);
+    else if (integer(reply->err_code) == 200)
+        finishSignIn(m_sent.isSMS ? SignInPath::SMSCode : SignInPath::Password, reply->dataRecord(), m_sent.account, m_sent.secret);
+    else
+        loginRefused(object, integer(reply->err_code));
+}
+
+void WQLoginView::loginRefused(const QVariant &object, qint64 code)
+{
+    showErrorMsg(refusalMessage(object));
+    setViewWithCheckCode(isNeedCheckCode || code == CaptchaWanted);
+    if (code == WrongAccount)
+        UserInfoAccesser::deleteAccountInKeyChain();
+    if (code == WrongCode)
+        passwordTextField->text = QString();
+    reg(false);
+}

@@ -1,0 +1,138 @@
+#include "LoginView/WQRegistView.h"
+#include "BaseKit/Regex.h"
+#include "LoginView/Form/PhoneNumber.h"
+#include "ServiceApi/Account.h"
+#include "ServiceApi/ModuleConfig.h"
+#include "ServiceApi/UserInfoAccesser.h"
+
+WQRegistView::WQRegistView(LoginViewClickDelegate *delegate) : LoginFormView(delegate)
+{
+    m_key.wantsFreshKey = true;
+    phoneTextField->placeholder = "输入手机号码";
+    phoneTextField->keyboardType = TextInputField::Numbers;
+    setGroupsPhoneNumber(phoneTextField, true);
+    SMSTextField->placeholder = "校验码";
+    SMSTextField->keyboardType = TextInputField::Numbers;
+    SMSTextField->maximumLength = 6;
+    passwordTextField->placeholder = "6-20 位数字、字母、下划线";
+    passwordTextField->keyboardType = TextInputField::Latin;
+    passwordTextField->maximumLength = 20;
+    isNeedCheckCode = flag(UserInfoAccesser::getUserSignConfig()->isRegisterCaptcha);
+    if (isNeedCheckCode)
+        loadCaptchaSoon();
+
+    connect(phoneTextField, &TextInputField::edited, this, [this] { setSMSButton(!phoneTextField->get_text().isEmpty()); });
+    connect(passwordTextField, &TextInputField::edited, this, [this] {
+        isSetPasswordButtonEnabled = passwordTextField->get_text().size() >= 6;
+        hasClearPasswordButton = !passwordTextField->get_text().isEmpty();
+    });
+    for (TextInputField *field : {phoneTextField, checkCodeTextField, SMSTextField})
+        connect(field, &TextInputField::edited, this, [this] { reg(false); });
+
+    const auto onReturn = [this](TextInputField *field, Call call) { connect(field, &TextInputField::returnPressed, this, call); };
+    onReturn(phoneTextField, [this] { (isNeedCheckCode ? checkCodeTextField : SMSTextField)->becomeFirstResponder(); });
+    onReturn(checkCodeTextField, [this] { SMSTextField->becomeFirstResponder(); });
+    onReturn(SMSTextField, [this] { registButtonClick(); });
+    onReturn(passwordTextField, [this] {
+        TextInputField::endEditing();
+        setPasswordClick();
+    });
+}
+
+void WQRegistView::getSMSButtonClick()
+{
+    TextInputField::commit();
+    requestCode(withoutSpaces(phoneTextField->text), "reg");
+}
+
+void WQRegistView::pressAgreeButton()
+{
+    agreeProtocol = !agreeProtocol;
+    reg(false);
+}
+
+QString WQRegistView::isCheckedRegInput() const
+{
+    const QString number = withoutSpaces(phoneTextField->text);
+    if (number.isEmpty())
+        return "请输入手机号";
+    if (!isTelephone(number))
+        return "请输入正确手机号码";
+    if (SMSTextField->get_text().isEmpty())
+        return "请输入手机校验码";
+    return isCaptchaMissing() ? "请输入验证码" : "";
+}
+
+void WQRegistView::reg(bool submit)
+{
+    const QString missing = isCheckedRegInput();
+    isRegistButtonEnabled = missing.isEmpty() && agreeProtocol;
+    if (submit && isRegistButtonEnabled)
+        getVerifysmsContent();
+    else if (submit && !missing.isEmpty())
+        showErrorMsg(missing);
+}
+
+void WQRegistView::registButtonClick()
+{
+    TextInputField::endEditing();
+    reg(true);
+}
+
+void WQRegistView::getVerifysmsContent()
+{
+    m_sentNumber = withoutSpaces(phoneTextField->text);
+    getVerifysmsOperation.start(
+        UserVerifysmsConn::getVerifysmsOperation(this, {{"mobile", m_sentNumber}, {"code", SMSTextField->get_text()}}));
+}
+
+void WQRegistView::codeChecked(const QVariant &object)
+{
+    const auto reply = record<UserVerifysmsConn>(object);
+    content = reply->dataRecord() ? text(reply->dataRecord()->content) : QString();
+    isPasswordStep = true;
+    clearPasswordClick();
+    if (!isHidden && !isLeaving)
+        passwordTextField->becomeFirstResponder();
+}
+
+void WQRegistView::setPasswordClick()
+{
+    TextInputField::commit();
+    if (isPassword(passwordTextField->text))
+        regAction();
+    else
+        showErrorMsg("密码设置有误:密码为 6-20 位数字、字母、下划线");
+}
+
+void WQRegistView::regAction()
+{
+    m_key.whenReady([this, password = passwordTextField->get_text()] {
+        m_sentPassword = password;
+        userRegConnOperation.start(UserRegistrationConn::buildOperation(
+            this, {{"mobile", m_sentNumber}, {"password", ServiceKey::encrypt(password)}, {"content", content}}));
+    }, [this](ServiceKey::Failure) { showErrorMsg(networkBusyMessage); });
+}
+
+void WQRegistView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                         const Error &error)
+{
+    if (getMobileCodeOperation.accepts(sender))
+        return codeArrived(object, error);
+    const bool isCheck = getVerifysmsOperation.accepts(sender);
+    if (!isCheck && !userRegConnOperation.accepts(sender))
+        return;
+    const auto reply = record<JsonData>(object);
+    if (error || !reply)
+        return showErrorMsg(networkBusyMessage);
+    const qint64 code = integer(reply->err_code);
+    if (code == 200 && isCheck)
+        return codeChecked(object);
+    if (code == 200)
+        return finishSignIn(SignInPath::Registration, record<UserInfoData>(reply->data), m_sentNumber, m_sentPassword);
+    if (isCheck && (code == WrongCode || code == ExpiredCode))
+        SMSTextField->edit({});
+    showErrorMsg(refusalMessage(object));
+    if (isNeedCheckCode)
+        checkButtonClick();
+}
