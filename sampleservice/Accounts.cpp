@@ -5,6 +5,7 @@
 #include <QJsonDocument>
 #include <QSaveFile>
 #include <QUuid>
+#include <openssl/evp.h>
 
 User::User(const QJsonObject &facts)
     : uid(facts["uid"].toInteger())
@@ -17,9 +18,40 @@ User::User(const QJsonObject &facts)
 {
 }
 
-static QString ticketFile;
+static QString accountsFolder;
 
-void Accounts::setFolder(const QString &folder) { ticketFile = folder + "/tickets.json"; }
+static QJsonObject kept(const QString &name)
+{
+    QFile file(accountsFolder + '/' + name);
+    return file.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(file.readAll()).object() : QJsonObject();
+}
+
+static void keep(const QString &name, const QJsonObject &kept)
+{
+    QSaveFile file(accountsFolder + '/' + name);
+    if (file.open(QIODevice::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)
+        && file.write(QJsonDocument(kept).toJson()) > 0)
+        file.commit();
+}
+
+static QString digestOf(const QString &password, const QString &salt)
+{
+    const QByteArray secret = password.toUtf8(), grain = salt.toUtf8();
+    QByteArray digest(32, '\0');
+    PKCS5_PBKDF2_HMAC(secret.constData(), int(secret.size()), reinterpret_cast<const unsigned char *>(grain.constData()),
+        int(grain.size()), 20'000, EVP_sha256(), int(digest.size()), reinterpret_cast<unsigned char *>(digest.data()));
+    return QString::fromLatin1(digest.toHex());
+}
+
+// Of those who have registered only a digest is known.
+bool User::hasPassword(const QString &typed) const
+{
+    if (profile.contains("digest"))
+        return digestOf(typed, profile["salt"].toString()) == profile["digest"].toString();
+    return !typed.isEmpty() && typed == password;
+}
+
+void Accounts::setFolder(const QString &folder) { accountsFolder = folder; }
 
 Accounts &Accounts::shared()
 {
@@ -31,10 +63,12 @@ Accounts::Accounts()
 {
     for (const QJsonValue &user : catalogue("users")["users"].toArray())
         add(user.toObject());
-    QFile file(ticketFile);
-    const QJsonObject kept =
-        file.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(file.readAll()).object() : QJsonObject();
-    for (auto ticket = kept.begin(); ticket != kept.end(); ++ticket) {
+    for (const QJsonValue &user : kept("users.json").value("users").toArray()) {
+        if (!find(user["uid"].toInteger()))
+            add(user.toObject());
+    }
+    const QJsonObject tickets = kept("tickets.json");
+    for (auto ticket = tickets.begin(); ticket != tickets.end(); ++ticket) {
         if (std::ranges::find(m_users, ticket->toInteger(), &User::uid) != m_users.end()) // else its user is forgotten
             m_tickets[ticket.key()] = ticket->toInteger();
     }
@@ -45,10 +79,17 @@ void Accounts::keepTickets() const
     QJsonObject kept;
     for (auto ticket = m_tickets.begin(); ticket != m_tickets.end(); ++ticket)
         kept[ticket.key()] = *ticket;
-    QSaveFile file(ticketFile);
-    if (file.open(QIODevice::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)
-        && file.write(QJsonDocument(kept).toJson()) > 0)
-        file.commit();
+    keep("tickets.json", kept);
+}
+
+void Accounts::keepUsers() const
+{
+    QJsonArray users;
+    for (const User &user : m_users) {
+        if (user.profile.contains("digest"))
+            users.append(user.profile);
+    }
+    keep("users.json", {{"users", users}});
 }
 
 User *Accounts::signedIn(const Request &request) { return find(m_tickets.value(request["ticket"])); }
@@ -71,10 +112,18 @@ User *Accounts::find(const QString &nameOrMobile)
 User &Accounts::add(const QJsonObject &facts)
 {
     User &user = m_users.emplace_back(facts);
-    if (!user.uid)
-        user.uid = m_users[m_users.size() - 2].uid + 1;
     user.uuid =
         QString::fromLatin1(QCryptographicHash::hash(QByteArray::number(user.uid), QCryptographicHash::Md5).toHex());
+    return user;
+}
+
+User &Accounts::enrol(const QString &name, const QString &mobile, const QString &password, const QString &nickname)
+{
+    const qint64 uid = std::max<qint64>(m_users.back().uid, 20000) + 1; // clear of those that users.json may get
+    const QString salt = QUuid::createUuid().toString(QUuid::Id128);
+    User &user = add({{"uid", uid}, {"name", name}, {"mobile", mobile}, {"nickname", nickname}, {"salt", salt},
+        {"digest", digestOf(password, salt)}});
+    keepUsers();
     return user;
 }
 

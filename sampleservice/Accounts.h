@@ -7,8 +7,8 @@
 #include <deque>
 #include <mutex>
 
-// Who there is and who is signed in. It starts from users.json and lasts as long as the program; the tickets of its
-// users last longer, so that an application started again is still signed in.
+// Who there is and who is signed in. It starts from users.json; tickets and those who have registered are kept in the
+// data folder, so that an application started again is still signed in.
 struct User
 {
     explicit User(const QJsonObject &facts);
@@ -27,19 +27,21 @@ struct User
     };
     QList<Watched> history; // the latest first
     QList<QPair<qint64, QDateTime>> favourites;
+    bool hasPassword(const QString &typed) const;
     bool isMember() const { return memberUntil >= QDate::currentDate(); }
 };
 
 class Accounts
 {
 public:
-    static void setFolder(const QString &folder); // for the tickets; before the first use
+    static void setFolder(const QString &folder); // for what is kept; before the first use
     static Accounts &shared();
     std::mutex lock;                        // held by a call while it reads or changes a user
     User *signedIn(const Request &request); // by the request's "ticket"
     User *find(const QString &nameOrMobile);
     User *find(qint64 uid);
     User &add(const QJsonObject &facts);
+    User &enrol(const QString &name, const QString &mobile, const QString &password, const QString &nickname);
     QString signIn(const User &user); // a new ticket
     bool isFavourite(const Request &request, qint64 videoId);
     void signOut(const QString &ticket);
@@ -47,6 +49,7 @@ public:
 private:
     Accounts();
     void keepTickets() const;
+    void keepUsers() const;
     std::deque<User> m_users;         // a user keeps its place
     QHash<QString, qint64> m_tickets; // whose they are
 };

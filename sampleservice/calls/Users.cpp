@@ -63,7 +63,7 @@ Response signOut(const Request &request)
 // The text goes out as it is, not as JSON.
 Response publicKey(const Request &) { return text(Keys::certificate(), "text/plain"); }
 
-// An image that shows its digits, good for one answer of the session named by its cookie.
+// An image that shows its digits, good for the session named by its cookie until that asks for the next.
 static std::mutex captchaLock;
 static std::map<QString, QString> captchas;
 
@@ -109,12 +109,13 @@ static bool isCaptchaWrong(const Request &request)
     if (request["captcha"].isEmpty())
         return false;
     const std::lock_guard guard(captchaLock);
-    const auto known = captchas.extract(request.cookie("session"));
-    return known.empty() || known.mapped() != request["captcha"];
+    const auto known = captchas.find(request.cookie("session"));
+    return known == captchas.end() || known->second != request["captcha"];
 }
 
 static Response wrongCaptcha() { return refusal(10012, "图片验证码错误"); }
 
+// After three wrong tries in a row for a name, it wants a captcha.
 Response signIn(const Request &request)
 {
     if (isCaptchaWrong(request))
@@ -122,9 +123,18 @@ Response signIn(const Request &request)
     const QString password = Keys::decrypted(request["password"]);
     Accounts &accounts = Accounts::shared();
     const std::lock_guard guard(accounts.lock);
+    static std::map<QString, int> wrongTries;
+    if (wrongTries.size() > 10'000)
+        wrongTries.clear();
+    int &tries = wrongTries[request["username"].left(100)];
+    if (tries >= 3 && request["captcha"].isEmpty())
+        return refusal(10012, "请输入图片验证码");
     const User *user = accounts.find(request["username"]);
-    if (!user || password.isEmpty() || password != user->password)
-        return refusal(10003, "用户名或密码错误");
+    if (!user || !user->hasPassword(password)) {
+        ++tries;
+        return refusal(10002, "用户名或密码错误");
+    }
+    tries = 0;
     return signedIn(accounts, *user);
 }
 
@@ -145,6 +155,7 @@ Response sendMobileCode(const Request &request)
     static std::map<QString, int> sent;
     if (++sent[request["mobile"]] > 3 && request["captcha"].isEmpty())
         return refusal(10012, "请输入图片验证码");
+    fprintf(stderr, "SMS to %s: %s\n", request["mobile"].left(20).toUtf8().toPercentEncoding().constData(), qUtf8Printable(smsCode()));
     return success(QJsonObject());
 }
 
@@ -187,8 +198,7 @@ Response registerUser(const Request &request)
     if (accounts.find(name))
         return refusal(10006, "该账号已注册，请直接登录");
     const QString nickname = request["nickname"].isEmpty() ? "观众" + name.right(4) : request["nickname"];
-    return signedIn(
-        accounts, accounts.add({{"name", name}, {"mobile", mobile}, {"password", password}, {"nickname", nickname}}));
+    return signedIn(accounts, accounts.enrol(name, mobile, password, nickname));
 }
 
 // Whoever comes from another platform is the guest of users.json.

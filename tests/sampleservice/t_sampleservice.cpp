@@ -163,9 +163,9 @@ private slots:
         const auto signIn = [&](const QString &name, const QByteArray &password) -> const QJsonObject {
             return posted("/v1/user/login", {{"username", name}, {"password", encrypted(certificate, password, 4)}});
         };
-        QCOMPARE(signIn("xiaoman", "wrong")["err_code"].toInt(), 10003);
+        QCOMPARE(signIn("xiaoman", "wrong")["err_code"].toInt(), 10002);
         QCOMPARE(
-            posted("/v1/user/login", {{"username", "xiaoman"}, {"password", "zoderi2016"}})["err_code"].toInt(), 10003);
+            posted("/v1/user/login", {{"username", "xiaoman"}, {"password", "zoderi2016"}})["err_code"].toInt(), 10002);
         const QString ticket = signIn("xiaoman", "zoderi2016")["data"]["ticket"].toString();
         QVERIFY(!ticket.isEmpty());
 
