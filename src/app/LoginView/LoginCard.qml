@@ -17,7 +17,7 @@ Rectangle {
     IconButton {
         objectName: "closeButton"
         visible: root.isClosable
-        x: root.width - 22; y: -20; z: 1
+        x: root.width - 23; y: -17; z: 1
         width: 36; height: 36
         name: "close-icon"
         iconSize: 14

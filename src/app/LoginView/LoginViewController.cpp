@@ -5,6 +5,7 @@
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Pages/KeyWindow.h"
+#include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Ways.h"
 #include "platform/NotificationCenter.h"
@@ -132,7 +133,8 @@ BaseViewController *LoginViewController::topViewControllerFor(BaseViewController
 void LoginViewController::openForgottenPassword()
 {
     TextInputField::endEditing();
-    if (BaseViewController *top = topViewControllerFor(KeyWindow::shared().rootViewController)) {
+    const auto *pages = qobject_cast<ModalStack *>(KeyWindow::shared().get_rootViewController());
+    if (BaseViewController *top = topViewControllerFor(pages ? pages->rootViewController() : nullptr)) {
         BaseViewController *page = Ways::makeWebPage(ZoderiJsonHttpOperation::buildPath("user/findpwd"), "忘记密码", {});
         top->presentViewController(new PhoneNavigationViewController(page));
     }

@@ -29,7 +29,7 @@ T.AbstractButton {
         Grid {
             anchors.centerIn: parent
             columns: root.under ? 1 : 2
-            spacing: root.under ? 3 : 5
+            spacing: root.text === "" || root.name === "" ? 0 : root.under ? 3 : 5
             horizontalItemAlignment: Grid.AlignHCenter
             verticalItemAlignment: Grid.AlignVCenter
             Icon {
