@@ -111,6 +111,7 @@ static const QHash<QByteArray, Call> places{
     {"/mobile/playerror", namedPage},
     {"/help/", namedPage},
     {"/pages/", namedPage},
+    {"/pay/ios/index.html", purchasePage},
     {"/passport/", namedPage},
     {"/user/findpwd", namedPage},
     {"/user/QQ3rd", namedPage},

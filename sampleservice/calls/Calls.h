@@ -42,6 +42,7 @@ Response anchorProfile(const Request &request);
 
 // Pages.cpp
 Response namedPage(const Request &request);
+Response purchasePage(const Request &request);
 Response sniffer(const Request &request);
 Response dataPack(const Request &request);
 Response launchAd(const Request &request);

@@ -13,6 +13,10 @@ static Response webPage(const QString &name, const Request &request)
     if (page.isEmpty())
         page = catalogueText("pages/other.html");
     page.replace("{page}", name.toHtmlEscaped().toUtf8());
+    for (const QJsonValue &star : name == "star" ? catalogue("stars")["stars"].toArray() : QJsonArray()) {
+        for (const QString &fact : star["id"].toInteger() == request.number("id") ? star.toObject().keys() : QStringList())
+            page.replace('{' + fact.toUtf8() + '}', star[fact].toString().toHtmlEscaped().toUtf8());
+    }
     for (qsizetype at = 0; (at = page.indexOf("{=", at)) >= 0;) {
         const qsizetype end = page.indexOf('}', at);
         const QByteArray value = request[QString::fromUtf8(page.mid(at + 2, end - at - 2))].toHtmlEscaped().toUtf8();
@@ -24,8 +28,13 @@ static Response webPage(const QString &name, const Request &request)
 
 Response namedPage(const Request &request)
 {
-    return webPage(QString::fromUtf8(request.path.split('/').last()).section('.', 0, 0), request);
+    const QString file = QString::fromUtf8(request.path.split('/').last());
+    if (file.endsWith(".css") || file.endsWith(".js"))
+        return text(catalogueText("pages/" + file), file.endsWith(".js") ? "text/javascript; charset=utf-8" : "text/css");
+    return webPage(file.section('.', 0, 0), request);
 }
+
+Response purchasePage(const Request &request) { return webPage("pay", request); }
 
 // The text that tells a real connection from a captive one.
 Response sniffer(const Request &)
