@@ -19,6 +19,8 @@
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "platform/NotificationCenter.h"
+#include "UserPages/IAPCommonUtil.h"
+#include "WebPages/Pages/WebViewController.h"
 #include "platform/SocialKit.h"
 
 static void connectPlayer()
@@ -59,6 +61,13 @@ static void connectAccounts()
     };
 }
 
+static void connectWebPages()
+{
+    AppDelegate::shared()->launch["web user agent"] = WebViewController::changeUserAgent;
+    WebViewController::fillWays();
+    Ways::openPurchasePage = IAPCommonUtil::productWithVideoId;
+}
+
 static void connectBrowsingPages()
 {
     Ways::homeTab = [] { return new RecommendViewController; };
@@ -87,5 +96,6 @@ void connectRooms()
     connectPlayer();
     connectDownloads();
     connectAccounts();
+    connectWebPages();
     connectBrowsingPages();
 }

@@ -5,6 +5,9 @@
 #include <QQuickView>
 #include <QtTest>
 
+// What the web engine needs before there is an application, should a view come to show a page.
+inline const bool isReadyForWebPages = (QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts), true);
+
 // A window that shows one view by its looks, for tests that look and tap.
 class FaceWindow : public QQuickView
 {

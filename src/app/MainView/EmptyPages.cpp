@@ -23,11 +23,5 @@ void fillWaysWithEmptyPages()
     Ways::openTVChannel = [](const auto &card) {
         openPlayer("电视频道", QStringLiteral("频道 %1 还不能播放").arg(text(card->videoId)));
     };
-    Ways::makeWebPage = [](const QString &url, const QString &title, const auto &) {
-        return new PlaceholderViewController(title.isEmpty() ? "网页" : title, "网页还不能打开\n" + url);
-    };
-    Ways::openWebPage = [](const QString &url, const QString &title) {
-        MainViewController::singleton()->contentController()->pushViewController(Ways::makeWebPage(url, title, {}));
-    };
     Ways::makeChannelEditor = [] { return new PlaceholderViewController("频道管理", "频道还不能调整"); };
 }

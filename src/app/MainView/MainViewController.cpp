@@ -62,6 +62,14 @@ void MainViewController::clearForNewPlayer()
     }
 }
 
+BaseViewController *MainViewController::frontPresenter()
+{
+    BaseViewController *page = this;
+    while (page->presentedViewController())
+        page = page->presentedViewController();
+    return page;
+}
+
 void MainViewController::addRedViewAtIndex(int index)
 {
     TabBarItem *item = tabBar()->item(index);

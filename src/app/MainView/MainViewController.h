@@ -20,6 +20,8 @@ public:
     void showLaunchScreen(BaseViewController *screen);  // over everything, while the home page loads under it
     void removeLaunchScreen();                          // then "loadFinish"
 
+    BaseViewController *frontPresenter();               // who can present a page now: this, or the last one presented
+
     PhoneNavigationViewController *contentController() const { return m_tabs->contentController(); }
     int currentIndex() const { return m_tabs->currentIndex(); }
     void setCurrentIndex(int index) { m_tabs->setCurrentIndex(index); }

@@ -23,10 +23,14 @@ inline std::function<void(const QVariantMap &parameters)> openAnchorRoom;       
 inline std::function<void(const std::shared_ptr<TemplateData> &card)> openTVChannel;
 
 // A page of the web. The maker's is for who pushes or presents it himself; the other goes onto the selected tab's pages.
-// With a `sharePicture` the viewer may share the page; it is empty where the page has none.
+// The bar shows the document's title, not the given one. A `sharePicture` is only kept: a page says itself what to share.
 inline std::function<BaseViewController *(const QString &url, const QString &title, const std::optional<QString> &sharePicture)>
     makeWebPage;
 inline std::function<void(const QString &url, const QString &title)> openWebPage;
+
+// The purchase page, over everything; see IAPCommonUtil::productWithVideoId.
+inline std::function<void(qint64 videoId, const QString &iapType, const QString &sourceType, int entranceType,
+                          std::function<void(BaseViewController *page, bool isBought)> closeBlock)> openPurchasePage;
 
 // Pages to look around in, to be pushed. `libId` is the media library that a topic's cards fall back on.
 inline std::function<BaseViewController *(const QVariant &libId, const QString &title, qint64 subjectId)> makeTopicPage;

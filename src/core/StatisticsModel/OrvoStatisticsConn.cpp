@@ -7,6 +7,7 @@
 #include "StatisticsModel/Collector.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/ReportFields.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
 #include "StatisticsModel/StatisticsModel.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
@@ -331,6 +332,12 @@ void OrvoStatisticsConn::postPageViewStatisticsWithNumber(const QString &number,
 void OrvoStatisticsConn::postPageViewBackStatisticsWithNumber(const QString &number)
 {
     StatisticsModel::postBackStatisticsNotification(number);
+}
+
+void OrvoStatisticsConn::comeBackFromPage(const QString &number)
+{
+    SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(getFromPage());
+    postPageViewBackStatisticsWithNumber(number);
 }
 
 QVariantMap OrvoStatisticsConn::getFromPage() { return StatisticsModel::getFromPage(); }

@@ -49,6 +49,7 @@ public:
     static void postPageViewStatisticsWithNumber(const QString &number, const QString &pageId, const QString &cid,
                                                  const QString &plid, const QString &needback);
     static void postPageViewBackStatisticsWithNumber(const QString &number);
+    static void comeBackFromPage(const QString &number);        // notes it as the page left last, then reports the one below
     static QVariantMap getFromPage();                   // the current page: "fromPageNumber", "fromPageId"
     static void setP2PEnable(bool enable);              // marks the version in page views
 };

@@ -6,6 +6,7 @@ Item {
     required property var view
     default property alias content: sheet.data
     property alias color: sheet.color
+    property real dim: 0.4
     property real sheetHeight: sheet.childrenRect.height
 
     property bool raised: false
@@ -14,7 +15,7 @@ Item {
     Rectangle {
         anchors.fill: parent
         color: "black"
-        opacity: root.raised ? 0.4 : 0
+        opacity: root.raised ? root.dim : 0
         Behavior on opacity { NumberAnimation { duration: 300 } }
         MouseArea { anchors.fill: parent; onClicked: root.view.cancel(); onWheel: {} }
     }

@@ -19,8 +19,8 @@ CommentViewController::CommentViewController(QObject *parent) : BaseViewControll
 
 CommentViewController::~CommentViewController()
 {
-    if (closeActivityWebView)
-        closeActivityWebView();
+    if (activityWebView)
+        activityWebView->clickBack();
     if (closeAllEpisodes)
         closeAllEpisodes();
 }
@@ -125,17 +125,19 @@ void CommentViewController::setVideoDetailObject(const std::shared_ptr<PhoneVide
     m_activity.cancel();
     isActivityButtonIn = false;
     const bool isThere = !text(info->videoActivityInfo->url).isEmpty();
-    activityButton = isThere && showActivityWebView ? text(info->videoActivityInfo->img) : QString();
+    activityButton = isThere ? text(info->videoActivityInfo->img) : QString();
     if (isThere)
         m_activity(2000, [this] { isActivityButtonIn = true; });
-    else if (closeActivityWebView)
-        closeActivityWebView();
+    else if (activityWebView)
+        activityWebView->clickBack();
 }
 
 void CommentViewController::clickActivityButton()
 {
-    if (showActivityWebView && videoDetailObject)
-        showActivityWebView(text(videoDetailObject->videoActivityInfo->url));
+    if (!videoDetailObject)
+        return;
+    activityWebView = new ActivityWebView;
+    activityWebView->startLoadWithUrl(text(videoDetailObject->videoActivityInfo->url));
 }
 
 // Another video
@@ -148,7 +150,7 @@ void CommentViewController::selectAnthology(const QVariantMap &episode)
 
 void CommentViewController::webViewChangeVideo(const QVariant &episode)
 {
-    if (episode.typeId() != QMetaType::QVariantMap || !delegate)
+    if (integer(episode.toMap().value("videoId")) <= 0 || !delegate)
         return;
     anthologyView->isWebViewChange = true;
     delegate->CommentViewCallBackAnthology(episode.toMap());

@@ -4,6 +4,7 @@
 #include "MoviePlayerView/Widgets/Pages/PageDrag.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Widgets/YRSegementControl.h"
+#include "WebPages/Pages/ActivityWebView.h"
 
 // The comments of the video, on the panel's second page.
 class VideoCommentView : public QObject
@@ -34,15 +35,14 @@ public:
     Weak<CommentViewControllerDelegate> delegate;
     bool isDismissed = false;                           // the page is being left: nothing is tried again
     std::shared_ptr<PhoneVideoInfo> videoDetailObject;
+    QPointer<ActivityWebView> activityWebView;
 
     void setVideoID(qint64 videoID);
     bool getNextUrl() { return anthologyView->getNextUrl(); }   // chooses the next episode, if there is one
     void cancelNetOperation();
 
-    // Their rooms fill these; without them there is no second page, and no button of an activity.
+    // The comments' room fills this; without it there is no second page.
     static inline std::function<VideoCommentView *()> makeCommentView;
-    static inline std::function<void(const QString &url)> showActivityWebView;
-    static inline std::function<void()> closeActivityWebView;
 
     Q_INVOKABLE void clickChangePage(int page);
     Q_INVOKABLE void clickActivityButton();

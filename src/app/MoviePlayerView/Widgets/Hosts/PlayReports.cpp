@@ -35,8 +35,4 @@ void PlayReports::postPageView(const char *number, const QString &pageId, const 
     OrvoStatisticsConn::postPageViewStatisticsWithNumber(number, pageId, cid, plid, "1");
 }
 
-void PlayReports::comeBackFromPage(const char *number)
-{
-    SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(OrvoStatisticsConn::getFromPage());
-    OrvoStatisticsConn::postPageViewBackStatisticsWithNumber(number);
-}
+void PlayReports::comeBackFromPage(const char *number) { OrvoStatisticsConn::comeBackFromPage(number); }

@@ -36,4 +36,6 @@ void SlideChoiceView::removeFromSuperview()
         deleteLater();
 }
 
+BaseControlView *SlideChoiceView::superview() const { return m_overView; }
+
 #include "moc_SlideChoiceView.cpp"

@@ -23,6 +23,8 @@ public:
     virtual void slideFrom(int from, BaseControlView *overView);
     Q_INVOKABLE virtual void slideAway();               // 0.2 s
     void removeFromSuperview();                         // at once
+protected:
+    BaseControlView *superview() const;
 private:
     QPointer<BaseControlView> m_overView;
     After m_leaving{this};

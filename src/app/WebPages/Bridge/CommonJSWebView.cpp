@@ -1,0 +1,79 @@
+#include "WebPages/Bridge/CommonJSWebView.h"
+#include "MainView/AppStoreUtil.h"
+#include "MainView/MainViewController.h"
+#include "PlayerState/OrvoPlayerUtils.h"
+#include "UIHelpper/Ways.h"
+#include "platform/NotificationCenter.h"
+
+static void holdPlayersForPage()
+{
+    NotificationCenter::post("VODVIEW_ROTATE_NOTIFICATION", 1);
+    NotificationCenter::post("enter_fake_background");
+}
+
+CommonJSWebView::CommonJSWebView(QObject *parent) : WebView(parent), BridgeHost(static_cast<WebView *>(this))
+{
+    NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) { loginSuccess(); });
+}
+
+QVariant CommonJSWebView::processFunctionFromJS(const QString &name, const QVariantList &args, Error *error)
+{
+    if (isFunction(name, "login")) {
+        login();
+        return {};
+    }
+    if (const auto result = processSharedFunction(name, args))
+        return *result;
+    if (const auto wanted = objectArgument(args); wanted && isFunction(name, "getIap")) {
+        holdPlayersForPage();
+        getIap(*wanted);
+    }
+    return commonJSWebViewDelegate ? commonJSWebViewDelegate->processJSFromMethod(name, args, error) : QVariant();
+}
+
+void CommonJSWebView::login()
+{
+    m_signingIn = webViewDelegate.successCallback();
+    if (hasTicketObject())
+        loginSuccess();
+    else
+        Ways::openLogin(loginPageOrientation == 1 ? 0 : 2, false);
+}
+
+void CommonJSWebView::loginSuccess()
+{
+    if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
+        answerWithUserInfo(*waiting);
+}
+
+void CommonJSWebView::showInAppAppStoreWithUrl(const QString &url)
+{
+    if (commonJSWebViewDelegate)                        // what lies over the player makes way
+        commonJSWebViewDelegate->processJSFromMethod("finish", {}, nullptr);
+    holdPlayersForPage();
+    OrvoPlayerUtils::shareInstance().isPresentController = true;
+    AppStoreUtil::shareInstance().openInAppAppStoreWithUrl(url, MainViewController::singleton()->frontPresenter(), [] {
+        OrvoPlayerUtils::shareInstance().isPresentController = false;
+        NotificationCenter::post("exit_fake_background");
+    });
+}
+
+void CommonJSWebView::webViewDidStartLoad()
+{
+    if (commonJSWebViewDelegate)
+        commonJSWebViewDelegate->webViewDidStartLoad();
+}
+
+void CommonJSWebView::webViewDidFinishLoad()
+{
+    if (commonJSWebViewDelegate)
+        commonJSWebViewDelegate->webViewDidFinishLoad();
+}
+
+void CommonJSWebView::webViewDidFailLoad()
+{
+    if (commonJSWebViewDelegate)
+        commonJSWebViewDelegate->webViewDidFailLoad();
+}
+
+#include "moc_CommonJSWebView.cpp"

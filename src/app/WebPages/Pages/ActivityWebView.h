@@ -1,0 +1,28 @@
+#pragma once
+#include "PlayerState/RotateLock.h"
+#include "UIHelpper/Alerts/BottomPanel.h"
+#include "WebPages/Bridge/CommonJSWebView.h"
+
+// An activity's page in a sheet that rises to under the playing picture. Once started it belongs to the window and goes
+// when it is closed: whoever keeps it holds a QPointer.
+class ActivityWebView : public BottomPanel, public CommonJSWebViewDelegatge
+{
+    Q_OBJECT
+    QML_ELEMENT
+    OWNS(CommonJSWebView, webView)
+    SHOWS(ActivityWebView, bool, hasRetryButton)
+public:
+    explicit ActivityWebView(QObject *parent = nullptr);
+    void startLoadWithUrl(const QString &url);
+    Q_INVOKABLE void loadUrl();
+    void clickBack();
+    void cancel() override { clickBack(); }
+
+    QVariant processJSFromMethod(const QString &name, const QVariantList &args, Error *error) override;
+    void webViewDidFinishLoad() override { hasRetryButton = false; }
+    void webViewDidFailLoad() override { hasRetryButton = isUp.value(); }
+
+private:
+    QString m_url;
+    RotateLock m_rotateLock;
+};

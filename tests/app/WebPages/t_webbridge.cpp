@@ -1,0 +1,269 @@
+#include "MoviePlayerView/Widgets/ControlView/BaseControlView.h"
+#include "MoviePlayerView/Widgets/Panels/FullscreenInteractiveWebview.h"
+#include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Ways.h"
+#include "WebPages/Pages/ActivityWebView.h"
+#include "WebScene.h"
+#include "platform/UserDefaults.h"
+#include <QClipboard>
+
+// The bridged web view with real pages, and the two overlays that embed it.
+class WebBridgeTest : public QObject, public WebScene, public CommonJSWebViewDelegatge
+{
+    Q_OBJECT
+    CommonJSWebView *view = nullptr;
+    QStringList told, loads;
+
+    QVariant processJSFromMethod(const QString &name, const QVariantList &args, Error *error) override
+    {
+        told << (name + ' ' + args.value(0).toString()).trimmed();
+        if (name == "coded")
+            WebViewDelegate::createError(error, 7, "不行");
+        if (name == "worded")
+            WebViewDelegate::createError(error, "window.ran = true");
+        return name == "echo" ? args.value(0) : QVariant();
+    }
+    void webViewDidStartLoad() override { loads << "start"; }
+    void webViewDidFinishLoad() override { loads << "finish"; }
+    void webViewDidFailLoad() override { loads << "fail"; }
+
+    bool load(const QString &url)
+    {
+        loads.clear();
+        view->webViewDelegate.loadPage(url);
+        return waitInLoop([&] { return loads.endsWith("finish"); }) && waitForPage(view, url);
+    }
+    ActivityWebView *openActivity()
+    {
+        auto *sheet = new ActivityWebView;
+        sheet->startLoadWithUrl(address("/pages/activity"));
+        return sheet;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        Ways::openLogin = [this](int tag, bool isAllowRefresh) { told << QString("login page %1 %2").arg(tag).arg(isAllowRefresh); };
+        Ways::openVideo = [this](qint64 video) { told << QString("video %1").arg(video); };
+        Ways::openPurchasePage = [this](qint64 video, const QString &type, const QString &source, int entrance, const auto &) {
+            told << QString("purchase %1 %2 %3 %4").arg(video).arg(type, source).arg(entrance);
+        };
+    }
+    void init()
+    {
+        openWindow();
+        view = new CommonJSWebView;
+        view->commonJSWebViewDelegate = this;
+        KeyWindow::shared().addSubview(view);
+        told.clear();
+    }
+    void cleanup() { closeWindow(); }
+
+    void everyWayOfCallingArrivesOnceAndInOrder()
+    {
+        QVERIFY(load(address("/pages/bridge")));
+        inPage(view, R"(
+            window.heard = [];
+            const call = text => bridgeAddress("echo", [text], answer => heard.push(answer));
+            location.href = call("Location");
+            location.href = call("capitals").replace("js2ios", "JS2IOS");
+            location.href = bridgeAddress("echo", ["first"], () => location.href = call("from an answer"));
+            add(document.body, "a", {href: call("link")}).click();
+            add(document.body, "a", {href: call("target"), target: "_blank"}).click();
+            open(call("window"));
+            frame.src = call("frame");
+            frame.src = call("frame again");
+            frame.setAttribute("src", call("attribute"));
+            add(document.body, "div").innerHTML = `<p><iframe src="${call("markup")}"></iframe>`;)");
+        const QStringList all{"Location", "capitals", "from an answer", "link", "target", "window", "frame", "frame again", "attribute", "markup"};
+        WEB_COMPARE(heardByPage(view), all);
+        QCOMPARE(told.size(), all.size() + 1);
+        QCOMPARE(loads, QStringList({"start", "finish"}));
+    }
+
+    void whatAPageSendsNeverRunsAsCode()
+    {
+        QVERIFY(load(address("/pages/bridge")));
+        const QString sent = "');window.ran=true;//\\\n\u2028\"泽%41";
+        callBridge(view, "SENDTOCLIPBOARD", QJsonDocument(QJsonArray{sent}).toJson());
+        QCOMPARE(heardByPage(view), QStringList{sent});
+        QCOMPARE(QGuiApplication::clipboard()->text(), sent);
+        QCOMPARE(UserDefaults::value("successCallback"), "hear");
+
+        inPage(view, "window.failed = error => heard.push(error.code + error.message)");
+        for (QString payload : {"{", "[1]", "%FF", "{'args':[]}", "{'functionname':5}", "{'functionname':'echo','args':{}}",
+                                "{'functionname':'sendToClipboard','args':[4],'success':'hear'}",
+                                "{'functionname':'jumpOtherApp','args':['{']}",
+                                "{'functionname':'supportFunctions','success':'window.ran=true;hear'}",
+                                "{'functionname':'worded','error':'hear'}", "{'functionname':'coded','error':'failed'}"})
+            inPage(view, QString("frame.src = 'js2ios://%1'").arg(payload.replace("'", "%22")));
+        QCOMPARE(heardByPage(view), QStringList({sent, "window.ran = true", "7不行"}));
+        QCOMPARE(told, QStringList({"worded", "coded"}));
+        QVERIFY(!inPage(view, "window.ran").toBool());
+    }
+
+    void onlyTheServicesPagesLearnWhoIsSignedIn()
+    {
+        QVERIFY(load(address("/pages/bridge")));
+        callBridge(view, "getUserInfo");
+        QCOMPARE(heardByPage(view), QStringList{""});
+        const QString ticket = signIn();                // nobody asked
+        for (const char *function : {"getUserInfo", "login", "getDeviceInfo"})
+            callBridge(view, function);
+        QStringList heard = heardByPage(view);
+        QCOMPARE(heard.size(), 4);
+        QCOMPARE(QJsonDocument::fromJson(heard[1].toUtf8())["nickname"], "路过的风");
+        QCOMPARE(heard[2], heard[1]);
+        const QJsonObject device = QJsonDocument::fromJson(heard[3].toUtf8()).object();
+        QCOMPARE(device.size(), 11);
+        QCOMPARE(device["ticket"], ticket);
+        QCOMPARE(device["osVersion"], "9.300000");
+
+        QVERIFY(load(strangers("/pages/bridge")));
+        inPage(view, "window.heard = []; window.hear = answer => heard.push(answer); app('getUserInfo')");    // not its name
+        for (const char *function : {"getUserInfo", "login", "getDeviceInfo"})
+            callBridge(view, function);
+        heard = heardByPage(view);
+        QCOMPARE(heard.size(), 3);
+        QCOMPARE(heard.first(2), QStringList({"", ""}));
+        QCOMPARE(QJsonDocument::fromJson(heard[2].toUtf8())["ticket"], "");
+    }
+
+    void aSignInAnswersTheDocumentThatAsked()
+    {
+        QVERIFY(load(address("/pages/activity")));
+        inPage(view, "$('login').click(); app('supportFunctions', [], () => {})");
+        QCOMPARE(told, QStringList{"login page 2 0"});
+        signIn();
+        WEB_COMPARE(inPage(view, "$('greeting').textContent"), "你好，路过的风");
+
+        for (const QString &next : {strangers("/pages/rules"), address("/pages/rules")}) {
+            UserInfoAccesser::saveUserData(nullptr);
+            QVERIFY(load(address("/pages/bridge")));
+            callBridge(view, "login");
+            heardByPage(view);
+            QVERIFY(load(next));
+            inPage(view, "window.heard = []; window.hear = answer => heard.push(answer)");
+            signIn();
+            QCOMPARE(heardByPage(view), QStringList());
+        }
+    }
+
+    void linksAreRoutedAndOnlyTheWebLoads()
+    {
+        Posted posted({"VODVIEW_ROTATE_NOTIFICATION", "enter_fake_background", "exit_fake_background"});
+        QVERIFY(load(address("/pages/activity")));
+        for (const char *link : {"zoderi://player?videoId=0", "orvotvapp://player?videoId=3", "file:///etc/passwd", "zoderi://PLAYER?videoId=12"})
+            inPage(view, QString("add(document.body, 'a', {href: '%1'}).click()").arg(link));
+        WEB_COMPARE(told, QStringList{"video 12"});
+        QCOMPARE(SourceStatisticsConn::sharedInstance().getVVSource()["VS7"], "10");
+
+        inPage(view, "$('store').click()");
+        WEB_VERIFY(MainViewController::singleton()->presentedViewController());
+        QCOMPARE(told.last(), "finish");
+        QVERIFY(OrvoPlayerUtils::shareInstance().isPresentController);
+        QCOMPARE(posted.take(), QStringList({"VODVIEW_ROTATE_NOTIFICATION 1", "enter_fake_background"}));
+        pages->frontPage()->navigationBar->backButton->click();
+        QCOMPARE(posted.take(), QStringList{"exit_fake_background"});
+        QVERIFY(!OrvoPlayerUtils::shareInstance().isPresentController);
+        QVERIFY(waitForPage(view, "/pages/activity"));
+        QVERIFY2(!loads.contains("fail"), qPrintable(loads.join(' ')));
+
+        inPage(view, "open('/pages/rules')");
+        QVERIFY(waitForPage(view, "/pages/rules"));
+        service.set({{"/pages/gone", QJsonObject{{"status", 404}}}});
+        loads.clear();
+        view->loadRequest(address("/pages/gone") + "?q=%E4%B8%AD 文");
+        WEB_COMPARE(loads, QStringList({"start", "finish"}));
+        QCOMPARE(service.log("/pages/gone").value(0)["query"], "q=%E4%B8%AD%20%E6%96%87");
+        loads.clear();
+        view->loadRequest("file:///etc/passwd");
+        WEB_COMPARE(loads, QStringList{"fail"});
+    }
+
+    void aPagesDialogsAreAlertsAndComeToAnEnd()
+    {
+        QVERIFY(load(address("/pages/rules")));
+        view->evaluate("window.heard = [String(confirm('好吗'))]; for (let i = 0; i < 50; ++i) alert(i); heard.push('done')");
+        const auto alert = [] {
+            auto *top = qobject_cast<AlertView *>(KeyWindow::shared().topView());
+            return top && !top->isLeaving ? top : nullptr;
+        };
+        WEB_VERIFY(alert());
+        QCOMPARE(alert()->message.value(), "好吗");
+        alert()->clickButtonAtIndex(1);
+        int shown = 0;
+        std::optional<QStringList> heard;
+        view->evaluate("heard", [&](const QVariant &result) { heard = result.toStringList(); });
+        QVERIFY(waitInLoop([&] {
+            if (alert() && ++shown)
+                alert()->clickButtonAtIndex(0);
+            return heard.has_value();
+        }));
+        QVERIFY(shown > 0 && shown < 50);
+    }
+
+    void theSheetClosesForAnotherVideoAPurchaseOrATap()
+    {
+        Posted posted({"WEBVIEW_CHANGEVIDEO_NOTIFICATION", "enter_fake_background"});
+        QPointer sheet = openActivity();
+        QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(waitForPage(sheet->webView));
+        WEB_COMPARE(window->shown("activityPage")->mapToScene({}).y(), 211);
+        callBridge(sheet->webView, "changeVideo", "['[1]']");
+        callBridge(sheet->webView, "showShareMenus", "['too', 'few']");
+        heardByPage(sheet->webView);
+        QTest::mouseClick(window.get(), Qt::LeftButton, {}, {20, 230});
+        QCOMPARE(KeyWindow::shared().topView(), sheet);
+        QVERIFY(sheet->isUp);
+        sheet->webView->evaluate("$('episodes').children[2].click()");
+        WEB_VERIFY(!sheet);
+        QCOMPARE(posted.take(), QStringList{"WEBVIEW_CHANGEVIDEO_NOTIFICATION videoId=301003"});
+        QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock);
+
+        sheet = openActivity();
+        QVERIFY(waitForPage(sheet->webView));
+        sheet->webView->evaluate("$('buy').click()");
+        WEB_VERIFY(!sheet);
+        QCOMPARE(told, QStringList{"purchase 103001 SingleFirst SingleFirst 7"});
+        QCOMPARE(posted.take(), QStringList{"enter_fake_background"});
+
+        service.set({{"/pages/activity", QJsonObject{{"drop", true}}}});
+        sheet = openActivity();
+        WEB_VERIFY(window->shown("retryButton") && window->shown("activityPage")->mapToScene({}).y() == 211);
+        service.set({});
+        QVERIFY(window->tap("retryButton"));
+        QVERIFY(waitForPage(sheet->webView, "/pages/activity"));
+        QVERIFY(!window->shown("retryButton"));
+        QTest::mouseClick(window.get(), Qt::LeftButton, {}, {20, 100});
+        WEB_VERIFY(!sheet);
+    }
+
+    void theFullScreenPanelPostsChangesAndStays()
+    {
+        Posted posted({"WEBVIEW_CHANGEVIDEO_NOTIFICATION"});
+        BaseControlView controls;
+        auto *panel = new FullscreenInteractiveWebview(&controls);
+        FaceWindow face(panel, {667, 375});
+        panel->slideFrom(SlideChoiceView::FromRight, &controls);
+        panel->loadUrl(address("/pages/bridge"));
+        QVERIFY(waitForPage(panel->webview));
+        QCOMPARE(inPage(panel->webview, "innerWidth"), 250);
+        for (const char *chosen : {R"({"videoId": 4})", R"({"cameraId": 9})", R"({"name": 1})", "4"})
+            callBridge(panel->webview, "changeVideo", QString("['%1']").arg(chosen));
+        heardByPage(panel->webview);
+        QCOMPARE(posted.take(), QStringList({"WEBVIEW_CHANGEVIDEO_NOTIFICATION videoId=4", "WEBVIEW_CHANGEVIDEO_NOTIFICATION cameraId=9"}));
+        QCOMPARE(controls.sheets.views().size(), 1);
+        callBridge(panel->webview, "showShareMenus", "['title', 'address', 'picture']");
+        WEB_VERIFY(qobject_cast<FullscreenShareView *>(controls.sheets.views().value(0)));
+        static_cast<SlideChoiceView *>(controls.sheets.views()[0])->removeFromSuperview();
+        panel->slideFrom(SlideChoiceView::FromRight, &controls);
+        callBridge(panel->webview, "finish");
+        WEB_VERIFY(controls.sheets.views().isEmpty());
+    }
+};
+
+QTEST_MAIN(WebBridgeTest)
+#include "t_webbridge.moc"

@@ -1,0 +1,214 @@
+#include "LogModel/LogModel.h"
+#include "UIHelpper/Ways.h"
+#include "WebPages/Pages/RedirectViewController.h"
+#include "WebPages/Pages/SettingsWebViewController.h"
+#include "WebPages/Share/ShareWebViewController.h"
+#include "WebScene.h"
+#include "platform/UserDefaults.h"
+#include <QDesktopServices>
+
+class WebPagesTest : public QObject, public WebScene
+{
+    Q_OBJECT
+    QPointer<WebViewController> page;
+    QStringList told;
+
+    bool open(const QString &url)
+    {
+        Ways::openWebPage(url, "given");
+        page = qobject_cast<WebViewController *>(tab()->topViewController());
+        return page && waitForPage(page->webView(), url);
+    }
+    QString title() const { return page->navigationBar->titleLabel; }
+    QStringList hooks()
+    {
+        QStringList names;
+        for (const QJsonObject &ping : service.log("/ping"))
+            names << ping["query"].toString().section('=', 1);
+        return names;
+    }
+
+public slots:
+    void openedOutside(const QUrl &url) { told << url.toString(); }
+
+private slots:
+    void initTestCase()
+    {
+        WebViewController::fillWays();
+        WebViewController::changeUserAgent();
+        Ways::openLogin = [this](int tag, bool) { told << QString("login page %1").arg(tag); };
+        QDesktopServices::setUrlHandler("http", this, "openedOutside");
+    }
+    void cleanupTestCase() { QDesktopServices::unsetUrlHandler("http"); }
+    void init()
+    {
+        openWindow();
+        told.clear();
+    }
+    void cleanup() { closeWindow(); }
+
+    void goesBackThroughItsPagesAndThenCloses()
+    {
+        QFile maps("/proc/self/maps");
+        QVERIFY(maps.open(QFile::ReadOnly) && !maps.readAll().contains("WebEngine"));
+        QVERIFY(open(address("/pages/activity")));
+        QVERIFY(service.log("/pages/activity").first().value("headers")["User-Agent"].toString().endsWith(" zoderi/5.0.1.1"));
+        QVERIFY(MainViewController::singleton()->isHideTabBar());
+        QVERIFY(page->hasNavigationBar);
+        WEB_COMPARE(title(), "追剧集星星");
+        NotificationCenter::post(willEnterForegroundNotification);
+        WEB_COMPARE(hooks(), QStringList{"refreshPage"});
+
+        QTest::mouseClick(window.get(), Qt::LeftButton, {}, {100, 44 + inPage(page->webView(), "$('rules').offsetTop").toInt() + 20});
+        WEB_COMPARE(title(), "活动规则");
+        QVERIFY(page->navigationBar->closeButton->isHidden);
+        callBridge(page->webView(), "finish");
+        WEB_COMPARE(title(), "追剧集星星");
+        QVERIFY(!page->navigationBar->closeButton->isHidden);
+        QVERIFY(waitForPage(page->webView(), "/pages/activity"));
+
+        KeyWindow::shared().goBack();
+        WEB_VERIFY(!page);
+        WEB_COMPARE(hooks(), QStringList({"refreshPage", "stopMusic"}));
+        QVERIFY(!MainViewController::singleton()->isHideTabBar());
+
+        QVERIFY(open(address("/pages/star?id=2")));
+        QCOMPARE(inPage(page->webView(), "navigator.userAgent").toString().count("zoderi"), 1);
+        QCOMPARE(inPage(page->webView(), "navigator.userAgent"), UserDefaults::value("UserAgent"));
+        WEB_COMPARE(page->shareStyle, 2);
+        QCOMPARE(page->shareTitle, "周以南");
+        page->navigationBar->rightButton->click();
+        auto *sheet = page->findChild<ShareWebViewController *>();
+        QVERIFY(sheet && sheet->shareNote == 2 && !page->navigationBar->rightButton->isEnabled);
+        inPage(page->webView(), "window.isOld = true");
+        sheet->shareAction(ShareWebViewController::Refresh);
+        WEB_VERIFY(inPage(page->webView(), "!window.isOld").toBool() && page->navigationBar->rightButton->isEnabled);
+        page->webView()->evaluate("window.WQ = {stopMusic() { for (;;); }}");
+        QVERIFY(!window->contentItem()->findChildren<QObject *>("enginePage").isEmpty());
+        page->closeWebView();
+        WEB_VERIFY(!page && window->contentItem()->findChildren<QObject *>("enginePage").isEmpty());
+    }
+
+    void anOpenersButtonStaysAndClosesIt_data()
+    {
+        QTest::addColumn<bool>("byPage");
+        QTest::newRow("tapped") << false;
+        QTest::newRow("finish") << true;
+    }
+    void anOpenersButtonStaysAndClosesIt()
+    {
+        QFETCH(bool, byPage);
+        page = new WebViewController(address("/pages/activity"));
+        page->setCloseButton([this] {
+            told << "opener";
+            page->dismissViewController(false);         // it is gone before a script can run
+        });
+        MainViewController::singleton()->presentViewController(new PhoneNavigationViewController(page));
+        QVERIFY(waitForPage(page->webView()));
+        QCOMPARE(page->navigationBar->backButton->image.value(), "close-icon");
+        byPage ? callBridge(page->webView(), "finish") : KeyWindow::shared().goBack();
+        WEB_VERIFY(!page);
+        QCOMPARE(told, QStringList{"opener"});
+        WEB_COMPARE(hooks(), QStringList{"stopMusic"});
+    }
+
+    void loginIsAnsweredByTheServicesReply()
+    {
+        QVERIFY(open(address("/pages/bridge")));
+        const auto answerTo = [&](const QJsonObject &fault) {
+            service.set({{"/v1/user/getUserInfo", fault}});
+            inPage(page->webView(), "heard.length = 0");
+            callBridge(page->webView(), "login");
+            waitInLoop([&] { return !heardByPage(page->webView()).isEmpty(); });
+            return heardByPage(page->webView()).value(0, "none");
+        };
+        callBridge(page->webView(), "login");
+        WEB_COMPARE(told, QStringList{"login page 0"});
+        const QString ticket = signIn();
+        WEB_VERIFY(heardByPage(page->webView()).value(0).contains(ticket));
+
+        const QString answer = answerTo({{"values", QJsonObject{{"data.nickname", "新'名"}, {"data.ticket", QJsonValue()}}}});
+        QVERIFY(answer.contains("新'名") && answer.contains(ticket));
+        QCOMPARE(answerTo({{"status", 500}}), "");
+        QCOMPARE(UserInfoAccesser::getUserTicket(), ticket);
+        QCOMPARE(answerTo({{"values", QJsonObject{{"err_code", 10011}}}}), "");
+        QVERIFY(!UserInfoAccesser::isLogin());
+    }
+
+    void itsOwnFunctions()
+    {
+        std::function<void(BaseViewController *, bool)> closed;
+        Ways::openPurchasePage = [&](qint64, const QString &, const QString &, int, const auto &block) { closed = block; };
+        QVERIFY(open(address("/pages/bridge")));
+        WEB_COMPARE(title(), "网页接口测试");
+        for (const char *function : {"getTitle", "showShareMenus", "getIap", "feedback", "jumpOtherApp"})
+            for (const char *args : {"[]", "[1, 2, 3]", R"(['{"videoId": 0, "iapType": "x", "title": "网页接口测试"}'])"})
+                callBridge(page->webView(), function, args);
+        QCOMPARE(heardByPage(page->webView()), QStringList());
+        QVERIFY(!closed && page->shareStyle == 1 && title() == "网页接口测试");
+
+        inPage(page->webView(), "$('getTitle-link').click(); $('getIap-frame').click()");
+        QCOMPARE(title(), "新的标题");
+        closed(nullptr, false);
+        WEB_COMPARE(service.log("/pages/bridge").size(), 2);
+        QVERIFY(waitForPage(page->webView()));
+        callBridge(page->webView(), "jumpPage", "['{']");
+        WEB_COMPARE(tab()->viewControllers().size(), 3);
+        QVERIFY(qobject_cast<WebViewController *>(tab()->topViewController())->url.isEmpty());
+    }
+
+    void feedbackGoesOutWithTheLogs()
+    {
+        LogModel::sharedModel()->loadWithConfig(LogConfig::sharedConfig());
+        LogModel::addPlayRecord("101001 山海行");
+        QVERIFY(open(address("/help/feedback.html")));
+        page->webView()->evaluate("$('subject').value = '卡顿'; $('description').value = '总是卡'; $('form').requestSubmit()");
+        WEB_VERIFY(!page && !service.log("/mobile/report").isEmpty());
+        const QJsonObject report = service.log("/mobile/report").first();
+        const QString sent = report["body"].toString() + QUrl::fromPercentEncoding(report["query"].toString().toUtf8());
+        QVERIFY(sent.contains("总是卡") && sent.contains(" videoId:101001 山海行\n"));
+        LogModel::sharedModel()->unload();
+    }
+
+    void insideTheSettingsItCannotCloseItself()
+    {
+        const QPointer settings = new SettingsWebViewController("协议", address("/pages/activity"));
+        tab()->pushViewController(settings);
+        QVERIFY(waitForPage(settings->webViewController()->webView()));
+        callBridge(settings->webViewController()->webView(), "finish");
+        WEB_COMPARE(hooks(), QStringList{"stopMusic"});
+        QCOMPARE(tab()->topViewController(), settings);
+        QCOMPARE(settings->navigationBar->titleLabel.value(), "协议");
+        KeyWindow::shared().goBack();
+        WEB_VERIFY(!settings);
+    }
+
+    void thePlainPageFitsKeepsHistoryAndInterceptsLinks()
+    {
+        auto *plain = new RedirectViewController;
+        for (const char *link : {"zoderi://player?a=1", "ZODERI://player?a=1&b=2", "orvotvapp://example.org:80/a"})
+            QVERIFY2(plain->webViewShouldStartLoadWithRequest(link), link);
+        for (const char *link : {"zoderi://player?a=1&b=2", "orvotvapp://example.org/a"})
+            QVERIFY2(!plain->webViewShouldStartLoadWithRequest(link), link);
+        QCOMPARE(told, QStringList{"http://example.org/a"});
+
+        service.set({{"/pages/wide", QJsonObject{{"body", "<body style='margin: 0'><div style='width: 750px'>wide</div>"}}}});
+        plain->setRedirectUrl(address("/pages/activity"));
+        tab()->pushViewController(plain);
+        WEB_VERIFY(!plain->isImageViewShown && !plain->isLoadingIconTurning && !plain->isLoadingLabelShown);
+        QVERIFY(inPage(plain->webView, "document.getElementsByName('viewport')[0].content").toString().startsWith("width=375.000000,"));
+        QVERIFY(!window->shown("tool1")->isEnabled());
+        plain->webView->loadRequest(address("/pages/wide"));
+        QVERIFY(waitForPage(plain->webView, "/pages/wide"));
+        WEB_COMPARE(inPage(plain->webView, "innerWidth").toInt(), 750);
+        QString html;
+        plain->getHtmlSource([&](const QString &source) { html = source; });
+        WEB_VERIFY(html.contains("wide</div>"));
+        QVERIFY(window->tap("tool1"));
+        WEB_VERIFY(window->shown("tool2")->isEnabled());
+        WEB_COMPARE(inPage(plain->webView, "innerWidth").toInt(), 375);
+    }
+};
+
+QTEST_MAIN(WebPagesTest)
+#include "t_webpages.moc"
