@@ -1,6 +1,7 @@
 #include "FaceWindow.h"
 #include "OrvoPlayer/KXVideoPlayerLayerView.h"
 #include <QDirIterator>
+#include <QQmlContext>
 
 static QObject *layerWithPicture()
 {
@@ -16,11 +17,36 @@ static const QHash<QString, std::function<QObject *()>> views = {
 
 static QStringList warnings;
 
+// Qt's automatic format takes a stranger's <img src> for markup and fetches it.
+static void warnOfGuessedMarkup(const QQuickItem *item)
+{
+    const bool isText = item->inherits("QQuickText") || item->inherits("QQuickTextEdit");
+    if (isText && item->property("textFormat").toInt() == Qt::AutoText)
+        warnings << QStringLiteral("a text in the automatic format, in %1").arg(qmlContext(item)->baseUrl().fileName());
+    for (const QQuickItem *child : item->childItems())
+        warnOfGuessedMarkup(child);
+}
+
 // Every page and view is shown once as it is when new. Looks that ask for more than a new view has fail here.
 class FacesTest : public QObject
 {
     Q_OBJECT
 private slots:
+    // Rows and panels that a new view doesn't show, too.
+    void everyTextIsOurPlainOne()
+    {
+        static const QRegularExpression text(R"(\bText \{)"), saidOutright(R"(\btextFormat: Text\.(Plain|Styled)Text)");
+        QDirIterator looks(":/qml/Zoderi/Looks", {"*.qml"});
+        while (looks.hasNext()) {
+            QFile file(looks.next());
+            QVERIFY(file.open(QIODevice::ReadOnly));
+            const QString source = QString::fromUtf8(file.readAll());
+            const bool isOurs = source.indexOf("import Zoderi.Looks\n") > source.indexOf("import QtQuick\n");
+            QVERIFY2(looks.fileName() == "Text.qml" || isOurs || source.count(text) <= source.count(saidOutright),
+                     qPrintable(looks.fileName() + " needs `import Zoderi.Looks` after `import QtQuick`"));
+        }
+    }
+
     void showsANewView_data()
     {
         QTest::addColumn<QString>("type");
@@ -63,6 +89,8 @@ private slots:
         {
             FaceWindow window(view.get());
             QTest::qWait(20);
+            if (type != "DevicePanel")                  // Qt's own controls, with words of ours
+                warnOfGuessedMarkup(window.contentItem());
         }
         qInstallMessageHandler(before);
         QVERIFY2(warnings.isEmpty(), qPrintable(warnings.join('\n')));

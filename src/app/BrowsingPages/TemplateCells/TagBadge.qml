@@ -1,4 +1,5 @@
 import QtQuick
+import Zoderi.Looks
 
 // A word or two on a picture, no wider than it.
 Rectangle {

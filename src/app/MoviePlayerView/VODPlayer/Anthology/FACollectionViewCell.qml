@@ -1,4 +1,5 @@
 import QtQuick
+import Zoderi.Looks
 import Zoderi.UIHelpper as App
 
 // A scene over the full-screen picture.

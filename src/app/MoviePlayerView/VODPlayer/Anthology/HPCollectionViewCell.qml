@@ -1,4 +1,5 @@
 import QtQuick
+import Zoderi.Looks
 import Zoderi.UIHelpper as App
 
 // A scene with a line on it and the name below.

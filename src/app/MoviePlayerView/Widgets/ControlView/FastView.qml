@@ -1,4 +1,5 @@
 import QtQuick
+import Zoderi.Looks
 import Zoderi.PlayerWidgets as App
 
 Item {
