@@ -28,7 +28,7 @@ static bool write(const QString &name, const QByteArray &text)
 {
     QSaveFile file(keyFolder + '/' + name);
     return file.open(QIODevice::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)
-        && file.write(text) == text.size() && file.commit();
+        && file.write(text) == text.size() && file.flush() && file.commit();
 }
 
 static void makePair()

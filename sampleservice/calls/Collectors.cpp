@@ -37,7 +37,7 @@ Response storeLogs(const Request &request)
         fields[field.key()] = *field;
     const auto write = [&](const QString &suffix, const QByteArray &content) {
         QSaveFile file(reportFolder + '/' + name + suffix);
-        return file.open(QIODevice::WriteOnly) && file.write(content) == content.size() && file.commit();
+        return file.open(QIODevice::WriteOnly) && file.write(content) == content.size() && file.flush() && file.commit();
     };
     const bool hasLogs = request.files.contains("appLog");
     if (!write(".json", json(fields).body) || (hasLogs && !write(".zip", request.files["appLog"].second)))

@@ -222,12 +222,13 @@ bool Archive::write(const QString &path, const QVariant &value)
 
 bool Archive::writeFile(const QString &path, const QByteArray &bytes, Readers readers)
 {
-    QSaveFile file(path);                               // flushes to the disk before it renames
+    QSaveFile file(path);
     if (!file.open(QIODevice::WriteOnly))
         return false;
     if (readers == OwnerOnly && !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner))
         return false;
-    return file.write(bytes) == bytes.size() && file.commit();
+    // `commit` doesn't notice when its own flush fails, and would rename an empty file over the good one.
+    return file.write(bytes) == bytes.size() && file.flush() && file.commit();
 }
 
 QString Archive::setAside(const QString &path)

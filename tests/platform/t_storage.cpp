@@ -1,3 +1,4 @@
+#include "Shortages.h"
 #include "TestService.h"
 #include "platform/Archive.h"
 #include "platform/Device.h"
@@ -91,6 +92,23 @@ private slots:
         QCOMPARE(Archive::read(path).found, Archive::Found::Nothing);
         QCOMPARE(contents(path + ".damaged"), "ZKA");
         QVERIFY(!Archive::write(Folders::home() + "/missing/list.archive", 7));
+    }
+
+    void aFullDiskLeavesTheOldFile()
+    {
+        TestHome home;
+        const QString path = Folders::documents() + "/list.archive";
+        Keychain::reload();
+        QVERIFY(Archive::write(path, 7));
+        QCOMPARE(Keychain::set("receipts", "one"), Keychain::ok);
+        QVERIFY(!during<FullDisk>([&] { return Archive::write(path, 8); }));
+        QCOMPARE(during<FullDisk>([] { return Keychain::set("receipts", "two"); }), Keychain::notWritten);
+        QCOMPARE(Archive::read(path).value.toInt(), 7);
+        QCOMPARE(QDir(Folders::documents()).entryList(QDir::Files), QStringList("list.archive"));
+        QCOMPARE(Keychain::get("receipts"), "one");
+        Keychain::reload();
+        QCOMPARE(Keychain::get("receipts"), "one");
+        Keychain::reload();
     }
 
     void settingsAreOnDiskWhenSynchronizeReturns()

@@ -1,5 +1,6 @@
 #include "UIHelpper/Pictures/ImageDownloader.h"
 #include "UIHelpper/Pictures/ImageData.h"
+#include "platform/Archive.h"
 #include "platform/Clock.h"
 #include "platform/Folders.h"
 #include "platform/RunLoop.h"
@@ -10,7 +11,6 @@
 #include <QDir>
 #include <QImageReader>
 #include <QMutex>
-#include <QSaveFile>
 
 namespace ImageDownloader {
 
@@ -101,9 +101,7 @@ void fetchData(const QString &key, DataCompletion completion)
         remember(key, body);
         onGlobalQueue([key, body, answer] {
             QDir().mkpath(folder());
-            QSaveFile file(pathOf(key));
-            if (file.open(QFile::WriteOnly) && file.write(body) == body.size())
-                file.commit();
+            Archive::writeFile(pathOf(key), body);
         });
         answer(body, {});
     };
