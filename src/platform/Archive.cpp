@@ -6,6 +6,8 @@
 #include <QFileInfo>
 #include <QHash>
 #include <QSaveFile>
+#include <QSet>
+#include <mutex>
 
 // An archive is a mark, then one value. A value is a tag and its content; maps are written in the order of their keys,
 // so equal values give equal bytes.
@@ -19,6 +21,28 @@ QHash<QByteArray, Archive::Maker> &makers()
     static QHash<QByteArray, Archive::Maker> known;
     return known;
 }
+
+// Files whose readers know nothing of what they hold. Never destroyed: threads may outlast `main`.
+struct UnreadFiles
+{
+    static UnreadFiles &all()
+    {
+        static UnreadFiles *const one = new UnreadFiles;
+        return *one;
+    }
+    void note(const QString &path, bool isUnread)
+    {
+        const std::lock_guard guard(lock);
+        isUnread ? void(paths.insert(path)) : void(paths.remove(path));
+    }
+    bool contains(const QString &path)
+    {
+        const std::lock_guard guard(lock);
+        return paths.contains(path);
+    }
+    std::mutex lock;
+    QSet<QString> paths;
+};
 
 bool put(QDataStream &out, const QVariant &value, int depth);
 
@@ -203,14 +227,25 @@ std::optional<QVariant> Archive::value(const QByteArray &bytes)
     return value;
 }
 
-Archive::File Archive::read(const QString &path)
+Archive::File Archive::readFile(const QString &path)
 {
     QFile file(path);
-    if (!file.exists())
-        return {};
-    if (!file.open(QIODevice::ReadOnly))
-        return {Found::Damaged, {}};
-    const auto read = value(file.readAll());
+    File read;
+    if (file.exists()) {
+        const QByteArray bytes = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+        const bool isWhole = file.error() == QFile::NoError && bytes.size() == file.size();
+        read = isWhole ? File{Found::Value, bytes} : File{Found::Unreadable, {}};
+    }
+    UnreadFiles::all().note(path, read.found == Found::Unreadable);
+    return read;
+}
+
+Archive::File Archive::read(const QString &path)
+{
+    const File file = readFile(path);
+    if (file.found != Found::Value)
+        return file;
+    const auto read = value(file.value.toByteArray());
     return read ? File{Found::Value, *read} : File{Found::Damaged, {}};
 }
 
@@ -222,6 +257,11 @@ bool Archive::write(const QString &path, const QVariant &value)
 
 bool Archive::writeFile(const QString &path, const QByteArray &bytes, Readers readers)
 {
+    if (UnreadFiles::all().contains(path)) {
+        if (QFile::exists(path))
+            return false;
+        UnreadFiles::all().note(path, false);
+    }
     QSaveFile file(path);
     if (!file.open(QIODevice::WriteOnly))
         return false;
@@ -239,9 +279,11 @@ QString Archive::setAside(const QString &path)
     return QFile::rename(path, aside) ? aside : QString();
 }
 
-QVariant Archive::readOrSetAside(const QString &path)
+QVariant Archive::readOrSetAside(const QString &path, Found *found)
 {
     const File file = read(path);
+    if (found)
+        *found = file.found;
     if (file.found == Found::Damaged) {
         const QString aside = setAside(path);
         Log::console(aside.isEmpty() ? QStringLiteral("%1 is damaged and can't be moved away").arg(path)

@@ -25,12 +25,15 @@ void registerClass(const QByteArray &name, Maker make); // before main, by the c
 std::optional<QByteArray> bytes(const QVariant &value); // none when something in it can't be archived
 std::optional<QVariant> value(const QByteArray &bytes); // none when unknown or damaged
 
-enum class Found { Nothing, Damaged, Value };
+// A file that is there but can't be read may be intact: nothing is written over it until it has been read.
+enum class Found { Nothing, Unreadable, Damaged, Value };
 struct File { Found found = Found::Nothing; QVariant value; };
 File read(const QString &path);
-bool write(const QString &path, const QVariant &value); // whole, beside the old one, flushed, renamed over it
+File readFile(const QString &path);                     // its bytes, whatever they are
+// Whole, beside the old one, flushed, renamed over it. False, as on a full disk, leaves the old one.
+bool write(const QString &path, const QVariant &value);
 enum Readers { Everyone, OwnerOnly };
 bool writeFile(const QString &path, const QByteArray &bytes, Readers readers = Everyone);  // the same for any bytes
 QString setAside(const QString &path);                  // moves a damaged file out of the way; its new path
-QVariant readOrSetAside(const QString &path);           // invalid when missing or damaged; the latter with a line on stderr
+QVariant readOrSetAside(const QString &path, Found *found = nullptr);   // a damaged one with a line on stderr
 }

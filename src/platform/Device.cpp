@@ -1,7 +1,6 @@
 #include "platform/Device.h"
 #include "platform/Archive.h"
 #include "platform/Folders.h"
-#include <QFile>
 #include <QHash>
 #include <QUuid>
 #include <malloc.h>
@@ -22,10 +21,7 @@ QString identifier(const QString &name)
     std::lock_guard guard(deviceLock);
     QString &known = identifiers[path];
     if (known.isEmpty()) {
-        QFile file(path);
-        QUuid stored;
-        if (file.open(QIODevice::ReadOnly))
-            stored = QUuid::fromString(QString::fromLatin1(file.read(64)).trimmed());
+        QUuid stored = QUuid::fromString(QString::fromLatin1(Archive::readFile(path).value.toByteArray().left(64)).trimmed());
         if (stored.isNull()) {
             stored = QUuid::createUuid();
             Archive::writeFile(path, stored.toByteArray(QUuid::WithoutBraces).toUpper() + '\n');

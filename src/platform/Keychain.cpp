@@ -3,8 +3,8 @@
 #include "platform/Folders.h"
 #include "platform/Log.h"
 #include "platform/SecretService.h"
-#include <QFile>
 #include <QHash>
+#include <QSet>
 #include <mutex>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
@@ -19,6 +19,7 @@ constexpr int keySize = 32, nonceSize = 12, tagSize = 16;
 std::mutex keychainLock;
 std::optional<QVariantMap> file;                        // as on disk
 QHash<QString, std::optional<QByteArray>> known;
+QSet<QString> missed;                                   // asked for while the file couldn't be read, and not since
 
 QString storePath() { return Folders::library() + QStringLiteral("/Keychain.archive"); }
 QString keyPath() { return Folders::library() + QStringLiteral("/Keychain.key"); }
@@ -57,32 +58,30 @@ std::optional<QByteArray> decrypted(const QByteArray &stored, const QByteArray &
     return done ? std::optional(plain) : std::nullopt;
 }
 
-QByteArray contents(const QString &path)
-{
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-}
-
-QVariantMap &items()
+// False while the file or its key can't be read; they are tried again the next time.
+bool readItems()
 {
     if (file)
-        return *file;
+        return true;
+    const Archive::File stored = Archive::readFile(storePath()), key = Archive::readFile(keyPath());
+    if (stored.found == Archive::Found::Unreadable || key.found == Archive::Found::Unreadable)
+        return false;
     file.emplace();
-    if (!QFile::exists(storePath()))
-        return *file;
-    const auto plain = decrypted(contents(storePath()), contents(keyPath()));
+    if (stored.found == Archive::Found::Nothing)
+        return true;
+    const auto plain = decrypted(stored.value.toByteArray(), key.value.toByteArray());
     const auto read = plain ? Archive::value(*plain) : std::nullopt;
     if (read)
         file = read->toMap();
     else
         Log::console(QStringLiteral("the stored secrets can't be read; kept as %1, starting afresh")
                          .arg(Archive::setAside(storePath())));
-    return *file;
+    return true;
 }
 
 bool write(const QVariantMap &changed)
 {
-    QByteArray key = contents(keyPath());
+    QByteArray key = Archive::readFile(keyPath()).value.toByteArray();
     if (key.size() != keySize) {
         key = QByteArray(keySize, 0);
         if (RAND_bytes(bytesOf(key), keySize) != 1 || !Archive::writeFile(keyPath(), key, Archive::OwnerOnly))
@@ -99,7 +98,9 @@ bool write(const QVariantMap &changed)
 // The item as the file shall hold it from now on; an invalid one leaves the file.
 bool keepInFile(const QString &service, std::optional<QVariant> item)
 {
-    QVariantMap changed = items();
+    if (!readItems())
+        return false;
+    QVariantMap changed = *file;
     if (!item && !changed.contains(service))
         return true;
     if (item)
@@ -116,9 +117,14 @@ std::optional<QByteArray> find(const QString &service)
     const auto remembered = known.constFind(service);
     if (remembered != known.constEnd())
         return *remembered;
+    if (!readItems()) {
+        missed << service;
+        return std::nullopt;
+    }
+    missed.remove(service);
     std::optional<QByteArray> found;
     QByteArray secret;
-    if (const auto item = items().constFind(service); item != items().constEnd()) {
+    if (const auto item = file->constFind(service); item != file->constEnd()) {
         if (item->isValid())
             found = item->toByteArray();
     } else if (mayAskTheDesktop() && SecretService::read(service, secret) == SecretService::Done) {
@@ -132,6 +138,8 @@ std::optional<QByteArray> find(const QString &service)
 int Keychain::set(const QString &service, const QByteArray &secret)
 {
     std::lock_guard guard(keychainLock);
+    if (missed.contains(service))                       // the caller takes it for empty, and would wipe what it holds
+        return notWritten;
     const bool onDesktop = mayAskTheDesktop() && SecretService::write(service, secret) == SecretService::Done;
     if (!keepInFile(service, onDesktop ? std::nullopt : std::optional<QVariant>(secret)))
         return notWritten;
@@ -149,7 +157,7 @@ int Keychain::remove(const QString &service)
 {
     std::lock_guard guard(keychainLock);
     if (!find(service))
-        return notFound;
+        return missed.contains(service) ? notWritten : notFound;
     const bool gone = mayAskTheDesktop() && SecretService::remove(service) != SecretService::Failed;
     if (!keepInFile(service, gone ? std::nullopt : std::optional<QVariant>(QVariant())))
         return notWritten;
@@ -162,4 +170,5 @@ void Keychain::reload()
     std::lock_guard guard(keychainLock);
     file.reset();
     known.clear();
+    missed.clear();
 }

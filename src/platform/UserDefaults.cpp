@@ -14,17 +14,38 @@ struct Store
     std::mutex writing;                                 // taken before `lock`
     QString path;                                       // empty until read
     QVariantMap values, registered;
+    std::optional<QVariantMap> meanwhile;               // while the file can't be read: what was set, or removed
     quint64 changes = 0, written = 0;
     bool saving = false;                                // a write is on its way
     QObject saver;                                      // its target
 
     void read()
     {
-        if (!path.isEmpty())
+        if (path.isEmpty()) {
+            path = Folders::library() + QStringLiteral("/UserDefaults.archive");
+            values.clear();
+            meanwhile.emplace();
+            written = changes;
+        }
+        if (!meanwhile)
             return;
-        path = Folders::library() + QStringLiteral("/UserDefaults.archive");
-        values = Archive::readOrSetAside(path).toMap();
-        written = changes;
+        Archive::Found found;
+        const QVariantMap stored = Archive::readOrSetAside(path, &found).toMap();
+        if (found == Archive::Found::Unreadable)
+            return;
+        values = stored;
+        QVariantMap changed = *std::exchange(meanwhile, std::nullopt);
+        for (auto [key, value] : changed.asKeyValueRange())
+            set(key, value);
+    }
+    void set(const QString &key, const QVariant &value)
+    {
+        if (value.isValid())
+            values.insert(key, value);
+        else
+            values.remove(key);
+        if (meanwhile)
+            meanwhile->insert(key, value);
     }
 };
 Store &store()
@@ -63,10 +84,7 @@ void UserDefaults::set(const QString &key, const QVariant &value)
     {
         std::lock_guard guard(store().lock);
         store().read();
-        if (value.isValid())
-            store().values.insert(key, value);
-        else
-            store().values.remove(key);
+        store().set(key, value);
         ++store().changes;
         if (std::exchange(store().saving, true))
             return;
@@ -92,6 +110,9 @@ bool UserDefaults::synchronize()
         std::lock_guard guard(store().lock);
         if (store().changes == store().written || store().path.isEmpty())
             return true;
+        store().read();
+        if (store().meanwhile)
+            return false;
         values = store().values;
         path = store().path;
         changes = store().changes;

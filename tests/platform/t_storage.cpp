@@ -111,6 +111,39 @@ private slots:
         Keychain::reload();
     }
 
+    void whatCannotBeOpenedIsLeftAlone()
+    {
+        TestHome home;
+        const QString path = Folders::documents() + "/list.archive";
+        const auto restart = [] { UserDefaults::reload(), Keychain::reload(); };
+        restart();
+        QVERIFY(Archive::write(path, 7));
+        UserDefaults::set("kept", 1);
+        UserDefaults::set("removed", 1);
+        QVERIFY(UserDefaults::synchronize());
+        QCOMPARE(Keychain::set("receipts", "one"), Keychain::ok);
+        restart();
+        QVERIFY(during<NoDescriptors>([&] {
+            UserDefaults::set("new", 2);
+            UserDefaults::remove("removed");
+            return !Archive::readOrSetAside(path).isValid() && !Keychain::get("receipts") && !UserDefaults::synchronize();
+        }));
+
+        QVERIFY(!Archive::write(path, 0));              // by someone who never saw the 7
+        QCOMPARE(Archive::read(path).value.toInt(), 7);
+        QVERIFY(Archive::write(path, 8));
+        QCOMPARE(Keychain::set("receipts", "two"), Keychain::notWritten);
+        QCOMPARE(Keychain::get("receipts"), "one");
+        QCOMPARE(Keychain::set("receipts", "one, two"), Keychain::ok);
+        QVERIFY(UserDefaults::synchronize());
+        restart();
+        QCOMPARE(UserDefaults::value("kept"), 1);
+        QCOMPARE(UserDefaults::value("new"), 2);
+        QVERIFY(!UserDefaults::value("removed").isValid());
+        QCOMPARE(QDir(Folders::library()).entryList({"*.damaged*"}), QStringList());
+        restart();
+    }
+
     void settingsAreOnDiskWhenSynchronizeReturns()
     {
         TestHome home;

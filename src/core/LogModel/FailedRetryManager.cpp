@@ -52,7 +52,10 @@ QList<FailedRetryObject> FailedRetryManager::allOperations() const
     for (const QFileInfo &file : archives(rootDirectory)) {
         total += file.size();
         const bool fits = maxSize < 1 || total <= maxSize;
-        const auto operation = fits ? record<LogSubmitOperation>(Archive::read(file.filePath()).value) : nullptr;
+        const Archive::File stored = fits ? Archive::read(file.filePath()) : Archive::File();
+        if (stored.found == Archive::Found::Unreadable)
+            continue;                                   // another time
+        const auto operation = record<LogSubmitOperation>(stored.value);
         if (!operation) {
             LogWarn("LogModel|", QStringLiteral("Dropping %1: %2").arg(file.fileName(), QLatin1String(fits ? "damaged" : "no room")));
             drop(file.filePath());

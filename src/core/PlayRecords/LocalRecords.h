@@ -5,7 +5,8 @@
 constexpr qsizetype mostLocalRecords = 1000;            // in each file
 
 QString localStorePath(const char *file);               // in Documents
-// What a store's file there holds; nothing when there is none. A damaged one is kept aside and reported.
+// What a store's file there holds; nothing when there is none. A damaged one is kept aside and reported;
+// over one that can't be read the store saves nothing in this run.
 QVariant readLocalStore(const QString &path, Archive::Found *found = nullptr);
 
 // Records of this device, one a key. Memory is the working copy; `save` writes it.

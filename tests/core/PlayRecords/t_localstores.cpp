@@ -1,6 +1,7 @@
 #include "PlayRecords/LegacyStores.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/ApplicationConfig.h"
+#include "Shortages.h"
 #include "TestService.h"
 #include "platform/Bus.h"
 #include "platform/Clock.h"
@@ -136,6 +137,17 @@ private slots:
         const QString detail = failures[0].value("error_detail").toString();
         QVERIFY2(detail.startsWith("reason:") && detail.endsWith("____track:" + path), qPrintable(detail));
         QVERIFY(!file.exists() && QFile::exists(path + ".damaged"));
+    }
+
+    void aFileThatCannotBeOpenedIsNotSavedOver()
+    {
+        ZodeRIPlayRecords before;
+        before.addRecord(play(1));
+        QVERIFY(before.save());
+        const auto blind = during<NoDescriptors>([] { return std::make_unique<ZodeRIPlayRecords>(); });
+        QCOMPARE(blind->count(), 0);
+        QVERIFY(!blind->save());
+        QCOMPARE(ZodeRIPlayRecords().count(), 1);
     }
 
     void theSettingsKnowHowManyThereAre()
