@@ -19,6 +19,7 @@ constexpr int keySize = 32, nonceSize = 12, tagSize = 16;
 std::mutex keychainLock;
 std::optional<QVariantMap> file;                        // as on disk
 QHash<QString, std::optional<QByteArray>> known;
+QVariantMap unwritten;                                  // changes that hold anyway and wait for the disk
 QSet<QString> missed;                                   // asked for while the file couldn't be read, and not since
 
 QString storePath() { return Folders::library() + QStringLiteral("/Keychain.archive"); }
@@ -101,13 +102,26 @@ bool keepInFile(const QString &service, std::optional<QVariant> item)
     if (!readItems())
         return false;
     QVariantMap changed = *file;
-    if (!item && !changed.contains(service))
-        return true;
+    changed.insert(unwritten);
     if (item)
         changed.insert(service, *item);
     else
         changed.remove(service);
-    return write(changed);
+    if (changed != *file && !write(changed))
+        return false;
+    unwritten.clear();
+    return true;
+}
+
+int settle(const QString &service, const std::optional<QByteArray> &secret, bool isWritten, Keychain::Change change)
+{
+    if (!isWritten && change == Keychain::IfWritten)
+        return Keychain::notWritten;
+    if (!isWritten)
+        unwritten.insert(service, secret ? QVariant(*secret) : QVariant());
+    known.insert(service, secret);
+    missed.remove(service);
+    return isWritten ? Keychain::ok : Keychain::notWritten;
 }
 
 bool mayAskTheDesktop() { return !Folders::isHomeSet(); }
@@ -135,16 +149,13 @@ std::optional<QByteArray> find(const QString &service)
 }
 }
 
-int Keychain::set(const QString &service, const QByteArray &secret)
+int Keychain::set(const QString &service, const QByteArray &secret, Change change)
 {
     std::lock_guard guard(keychainLock);
-    if (missed.contains(service))                       // the caller takes it for empty, and would wipe what it holds
+    if (change == IfWritten && missed.contains(service))    // the caller takes it for empty, and would wipe what it holds
         return notWritten;
     const bool onDesktop = mayAskTheDesktop() && SecretService::write(service, secret) == SecretService::Done;
-    if (!keepInFile(service, onDesktop ? std::nullopt : std::optional<QVariant>(secret)))
-        return notWritten;
-    known.insert(service, secret);
-    return ok;
+    return settle(service, secret, keepInFile(service, onDesktop ? std::nullopt : std::optional<QVariant>(secret)), change);
 }
 
 std::optional<QByteArray> Keychain::get(const QString &service)
@@ -153,16 +164,13 @@ std::optional<QByteArray> Keychain::get(const QString &service)
     return find(service);
 }
 
-int Keychain::remove(const QString &service)
+int Keychain::remove(const QString &service, Change change)
 {
     std::lock_guard guard(keychainLock);
-    if (!find(service))
-        return missed.contains(service) ? notWritten : notFound;
+    if (!find(service) && !missed.contains(service) && !unwritten.contains(service))
+        return notFound;
     const bool gone = mayAskTheDesktop() && SecretService::remove(service) != SecretService::Failed;
-    if (!keepInFile(service, gone ? std::nullopt : std::optional<QVariant>(QVariant())))
-        return notWritten;
-    known.insert(service, std::nullopt);
-    return ok;
+    return settle(service, std::nullopt, keepInFile(service, gone ? std::nullopt : std::optional<QVariant>(QVariant())), change);
 }
 
 void Keychain::reload()
@@ -171,4 +179,5 @@ void Keychain::reload()
     file.reset();
     known.clear();
     missed.clear();
+    unwritten.clear();
 }

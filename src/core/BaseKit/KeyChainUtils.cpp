@@ -1,14 +1,13 @@
 #include "BaseKit/KeyChainUtils.h"
 #include "platform/Archive.h"
-#include "platform/Keychain.h"
 #include "platform/Log.h"
 
 constexpr int notArchivable = -50;                      // the keychain's code for a bad parameter
 
-int KeyChainUtils::save(const QString &service, const QVariant &object)
+int KeyChainUtils::save(const QString &service, const QVariant &object, Keychain::Change change)
 {
     const auto archive = Archive::bytes(object);
-    return archive ? Keychain::set(service, *archive) : notArchivable;
+    return archive ? Keychain::set(service, *archive, change) : notArchivable;
 }
 
 QVariant KeyChainUtils::load(const QString &service)
@@ -22,4 +21,4 @@ QVariant KeyChainUtils::load(const QString &service)
     return object.value_or(QVariant());
 }
 
-int KeyChainUtils::remove(const QString &service) { return Keychain::remove(service); }
+int KeyChainUtils::remove(const QString &service, Keychain::Change change) { return Keychain::remove(service, change); }

@@ -11,9 +11,9 @@ static const QString accountKey = QStringLiteral("zoderi.iphone.account");
 void UserInfoAccesser::saveUserData(const std::shared_ptr<const UserInfoData> &user)
 {
     if (user)
-        KeyChainUtils::save(userKey(), objectOf(std::const_pointer_cast<UserInfoData>(user)));
+        KeyChainUtils::save(userKey(), objectOf(std::const_pointer_cast<UserInfoData>(user)), Keychain::Anyway);
     else
-        KeyChainUtils::remove(userKey());
+        KeyChainUtils::remove(userKey(), Keychain::Anyway);
 }
 
 std::shared_ptr<UserInfoData> UserInfoAccesser::getUserInfo()
@@ -25,9 +25,9 @@ std::shared_ptr<UserInfoData> UserInfoAccesser::getUserInfo()
 void UserInfoAccesser::saveUserTicket(const QString &ticket)
 {
     if (ticket.isEmpty())
-        KeyChainUtils::remove(ticketKey());
+        KeyChainUtils::remove(ticketKey(), Keychain::Anyway);
     else
-        KeyChainUtils::save(ticketKey(), ticket);
+        KeyChainUtils::save(ticketKey(), ticket, Keychain::Anyway);
 }
 
 QString UserInfoAccesser::getUserTicket() { return text(KeyChainUtils::load(ticketKey())); }

@@ -6,7 +6,8 @@ class UserInfoData;
 class UserSignConfig;
 
 // Who is signed in: signed in means that the ticket is not empty.
-// Ticket, record and saved account lie in the keychain and are answered from memory.
+// Ticket, record and saved account lie in the keychain and are answered from memory. Signing in and out takes effect
+// whatever the disk says.
 class UserInfoAccesser
 {
 public:

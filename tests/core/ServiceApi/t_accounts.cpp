@@ -6,6 +6,7 @@
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
+#include "Shortages.h"
 #include "TestService.h"
 #include "platform/Bundle.h"
 #include "platform/Device.h"
@@ -109,6 +110,24 @@ private slots:
         QCOMPARE(UserInfoAccesser::getAccountFromKeyChain().value("account"), "ming");     // stays for the next time
         UserInfoAccesser::deleteAccountInKeyChain();
         QVERIFY(UserInfoAccesser::getAccountFromKeyChain().isEmpty());
+    }
+
+    void signingInAndOutHoldsOnAFullDisk()
+    {
+        const auto become = [](const char *ticket, const std::shared_ptr<UserInfoData> &who) {
+            UserInfoAccesser::saveUserTicket(ticket);
+            UserInfoAccesser::saveUserData(who);
+        };
+        become("TICKET-7", user(R"({"uid":7})"));
+        during<FullDisk>([&] { become("", nullptr); });
+        QVERIFY(!UserInfoAccesser::isLogin() && !UserInfoAccesser::getUserInfo()->uid.isValid());
+        during<FullDisk>([&] { become("TICKET-8", user(R"({"uid":8})")); });
+        QCOMPARE(UserInfoAccesser::getUserTicket(), "TICKET-8");
+        QCOMPARE(integer(UserInfoAccesser::getUserInfo()->uid), 8);
+
+        QCOMPARE(KeyChainUtils::save("other", 1), Keychain::ok);        // there is room again
+        Keychain::reload();
+        QCOMPARE(UserInfoAccesser::getUserTicket(), "TICKET-8");
     }
 
     void webPagesGetAFlatUser()
