@@ -6,6 +6,8 @@
 // Any text that leaves the program for a log, a report or a record: the values of "ticket" in the addresses it holds
 // are blanked, also where an address is percent-encoded inside another or stands in JSON. The rest stays as it is.
 QString withoutTicket(const QString &text);
+// From now on this ticket is blanked wherever it stands, under any name or none. Any thread.
+void keepTicketSecret(const QString &ticket);
 
 // An address from outside that is to be fetched or played: empty unless it is http or https with a host.
 QUrl webAddress(const QString &text);

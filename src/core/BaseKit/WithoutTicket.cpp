@@ -1,5 +1,6 @@
 #include "BaseKit/Addresses.h"
 #include <algorithm>
+#include <mutex>
 
 namespace {
 // One character as an address or a JSON text may spell it: "&", "%26", "%2526" (an address inside another), "\u0026".
@@ -78,7 +79,10 @@ bool isQuote(QChar c) { return c == u'"' || c == u'\''; }
 // From where to where the value of a name that ends at `at` goes; nothing when no value follows.
 std::pair<qsizetype, qsizetype> valueAfter(QStringView text, qsizetype at)
 {
-    const auto skipSpace = [&] { while (at < text.size() && text[at].isSpace()) ++at; };
+    const auto skipSpace = [&] {
+        for (Unit space; (space = unitAt(text, at)).c.isSpace();)
+            at += space.length;
+    };
     Unit unit = unitAt(text, at);
     const bool quoted = unit.length && isQuote(unit.c);
     if (quoted) {
@@ -110,9 +114,8 @@ std::pair<qsizetype, qsizetype> valueAfter(QStringView text, qsizetype at)
     }
     return {start, at};
 }
-}
 
-QString withoutTicket(const QString &text)
+QString withoutNamedTickets(const QString &text)
 {
     static const QString name = QStringLiteral("ticket");
     QString blanked;
@@ -127,4 +130,71 @@ QString withoutTicket(const QString &text)
         at = copied = end;
     }
     return copied ? blanked.append(QStringView(text).mid(copied)) : text;
+}
+
+// Where `value` ends when it stands at `at`, however its characters are spelt; -1 when it doesn't.
+qsizetype endOfValue(QStringView text, qsizetype at, QStringView value)
+{
+    for (const QChar c : value) {
+        const Unit unit = unitAt(text, at);
+        if (!unit.length || unit.c != c)
+            return -1;
+        at += unit.length;
+    }
+    return at;
+}
+
+QString withoutValue(QString text, const QString &value)
+{
+    text.remove(value);
+    const QString bytes = QString::fromLatin1(value.toUtf8());  // as percent escapes spell it
+    QString blanked;
+    qsizetype copied = 0;
+    for (qsizetype at = 0; at < text.size();) {
+        const qsizetype end = endOfValue(text, at, bytes);
+        if (end < 0) {
+            at += unitAt(text, at).length;
+            continue;
+        }
+        blanked += QStringView(text).mid(copied, at - copied);
+        at = copied = end;
+    }
+    return copied ? blanked.append(QStringView(text).mid(copied)) : text;
+}
+
+// Those of former users, too: their requests may still fail. Never destroyed, since threads may outlast `main`.
+struct SecretTickets
+{
+    static SecretTickets &known()
+    {
+        static SecretTickets *const one = new SecretTickets;
+        return *one;
+    }
+    QStringList copy()
+    {
+        const std::lock_guard guard(lock);
+        return tickets;
+    }
+    std::mutex lock;
+    QStringList tickets;
+};
+}
+
+void keepTicketSecret(const QString &ticket)
+{
+    // A few characters can't be told from ordinary text, and the word itself stands for an empty review ticket.
+    if (ticket.size() < 6 || ticket == u"ticket")
+        return;
+    SecretTickets &known = SecretTickets::known();
+    const std::lock_guard guard(known.lock);
+    if (!known.tickets.contains(ticket))
+        known.tickets << ticket;
+}
+
+QString withoutTicket(const QString &text)
+{
+    QString blanked = text;
+    for (const QString &ticket : SecretTickets::known().copy())
+        blanked = withoutValue(blanked, ticket);
+    return withoutNamedTickets(blanked);
 }

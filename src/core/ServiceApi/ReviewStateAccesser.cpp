@@ -1,4 +1,5 @@
 #include "ServiceApi/ReviewStateAccesser.h"
+#include "BaseKit/Addresses.h"
 #include "BaseKit/KeyChainUtils.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"
@@ -25,6 +26,7 @@ void ReviewStateAccesser::saveReviewTicket(const std::shared_ptr<const UserInfoD
     }
     KeyChainUtils::save(reviewUserKey(), objectOf(std::const_pointer_cast<UserInfoData>(user)));
     const QString ticket = text(user->ticket);
+    keepTicketSecret(ticket);
     KeyChainUtils::save(reviewTicketKey(), ticket.isEmpty() ? QStringLiteral("ticket") : ticket);    // the word itself
 }
 

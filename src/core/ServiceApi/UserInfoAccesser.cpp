@@ -1,4 +1,5 @@
 #include "ServiceApi/UserInfoAccesser.h"
+#include "BaseKit/Addresses.h"
 #include "BaseKit/KeyChainUtils.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ModuleConfig.h"
@@ -24,13 +25,19 @@ std::shared_ptr<UserInfoData> UserInfoAccesser::getUserInfo()
 
 void UserInfoAccesser::saveUserTicket(const QString &ticket)
 {
+    keepTicketSecret(ticket);
     if (ticket.isEmpty())
         KeyChainUtils::remove(ticketKey(), Keychain::Anyway);
     else
         KeyChainUtils::save(ticketKey(), ticket, Keychain::Anyway);
 }
 
-QString UserInfoAccesser::getUserTicket() { return text(KeyChainUtils::load(ticketKey())); }
+QString UserInfoAccesser::getUserTicket()
+{
+    const QString ticket = text(KeyChainUtils::load(ticketKey()));
+    keepTicketSecret(ticket);
+    return ticket;
+}
 
 // Every request carries it.
 static const bool isCarried = (ZoderiJsonHttpOperation::userTicket = &UserInfoAccesser::getUserTicket, true);

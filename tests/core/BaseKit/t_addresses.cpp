@@ -26,6 +26,7 @@ private slots:
         row("an address in JSON", R"({"url":"http:\/\/a?c=1\u0026ticket\u003dtZ","d":1})", R"({"url":"http:\/\/a?c=1\u0026ticket\u003d","d":1})");
         row("JSON in a text", R"(t {\"ticket\":\"tZ\",\"a\":1})", R"(t {\"ticket\":\"\",\"a\":1})");
         row("JSON in a query", "list=%7B%22ticket%22%3A%22tZ%22%2C%22a%22%3A1%7D&b", "list=%7B%22ticket%22%3A%22%22%2C%22a%22%3A1%7D&b");
+        row("indented JSON in a query", "args=%7B%0A%20%22ticket%22%3A%20%22tZ%22%0A%7D", "args=%7B%0A%20%22ticket%22%3A%20%22%22%0A%7D");
         row("on a line of its own in JSON", R"({"log":"a\nticket=tZ\r\nb"})", R"({"log":"a\nticket=\r\nb"})");
         row("after a Chinese word", "登录票ticket=tZ 完", "登录票ticket= 完");
         row("other names", "http://a/v1/user/getTicket?ticketState=1&myticket=2", "http://a/v1/user/getTicket?ticketState=1&myticket=2");
@@ -38,6 +39,15 @@ private slots:
         QFETCH(QString, blanked);
         QCOMPARE(withoutTicket(text), blanked);
         QCOMPARE(withoutTicket(blanked), blanked);                          // what went through once stays
+    }
+
+    void blanksAKnownTicketWhereverItStands()
+    {
+        for (const char *ticket : {"k9/Qx+7=", "ticket", "1"})
+            keepTicketSecret(ticket);
+        QCOMPARE(withoutTicket("&quot;ticket&quot;:&quot;k9/Qx+7=&quot;"), "&quot;ticket&quot;:&quot;&quot;");
+        QCOMPARE(withoutTicket("name=\"ticket\"\r\n\r\nk9/Qx+7=\r\n--1"), "name=\"ticket\"\r\n\r\n\r\n--1");
+        QCOMPARE(withoutTicket(R"(a k9%2FQx%2B7%3D b k9%252fQx%252b7%253d c k9\/Qx+7\u003d d k9/Qx)"), "a  b  c  d k9/Qx");
     }
 
     void readsLongRowsOfEscapesOnce()                   // else this takes minutes

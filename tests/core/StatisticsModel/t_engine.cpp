@@ -1,5 +1,8 @@
 #include "BaseKit/FailureRecord.h"
+#include "NetworkModel/ApiPath.h"
 #include "NetworkModel/RIVONetworkManager.h"
+#include "ServiceApi/ModuleConfig.h"
+#include "ServiceApi/UserInfoAccesser.h"
 #include "StatisticsModel/Collector.h"
 #include "StatisticsModel/ExceptionConn.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
@@ -13,6 +16,7 @@
 #include "platform/Bus.h"
 #include "platform/Clock.h"
 #include "platform/Folders.h"
+#include "platform/Log.h"
 #include "platform/UserDefaults.h"
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -131,6 +135,42 @@ private slots:
         ExceptionConn::configCommonParams("17", "远山");
         ExceptionConn::buildExceptionOperation("03.", "direct", false);
         QVERIFY(arrived("/data.cgi", 2).last()["body"].toString().contains("\"error_detail\": \"direct\""));
+    }
+
+    void noFailedCallTellsTheTicket_data()
+    {
+        QTest::addColumn<QJsonObject>("fault");
+        QTest::newRow("refused") << QJsonObject{{"status", 500}};
+        QTest::newRow("echoed") << QJsonObject{{"body", "<p>&quot;ticket&quot;:&quot;c0ffee5ecret&quot; name=\"ticket\"\r\n\r\nc0ffee5ecret"}};
+    }
+    void noFailedCallTellsTheTicket()
+    {
+        QFETCH(QJsonObject, fault);
+        struct Witness : Log::Logger, JsonHttpOperationDelegate
+        {
+            void write(const QString &line) override { lines += line; }
+            QString lines;
+        };
+        const auto witness = std::make_shared<Witness>();
+        Log::add(witness);
+        UserInfoAccesser::saveUserTicket("c0ffee5ecret");
+        QList<OperationPtr> calls{YFConfigData::buildYFStatusOperation(witness.get())};
+        for (const QString &key : Bundle::propertyList("ApiPath").keys())
+            calls << ZoderiJsonHttpOperation::buildOperation(witness.get(), ApiPath::methodForKey(key), ApiPath::absolutePathForKey(key), {}, nullptr);
+        QJsonObject faults;
+        for (const OperationPtr &call : std::as_const(calls))
+            faults.insert(call->request.url.path(), fault);
+        service.set(faults);
+        for (const OperationPtr &call : std::as_const(calls))
+            call->startOperation();
+        UserInfoAccesser::saveUserTicket({});           // they fail all the same
+
+        QTRY_COMPARE_WITH_TIMEOUT(service.log("/data.cgi").size(), calls.size(), 40000);
+        for (const QJsonObject &record : service.log("/data.cgi"))
+            QVERIFY2(!record["body"].toString().contains("c0ffee5ecret"), qPrintable(record["body"].toString()));
+        Log::flush();
+        Log::remove(witness);
+        QVERIFY(!witness->lines.isEmpty() && !witness->lines.contains("c0ffee5ecret"));
     }
 
     void sendsReports()
