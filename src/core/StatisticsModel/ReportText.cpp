@@ -30,12 +30,33 @@ static bool fitsJson(const QVariant &value)
     }
 }
 
+// Value by value: in the finished text, blanking could take a quotation mark or a `null` with it.
+static QVariant blankedReport(const QVariant &value)
+{
+    switch (value.typeId()) {
+    case QMetaType::QString: return withoutTicket(value.toString());
+    case QMetaType::QStringList:
+    case QMetaType::QVariantList: {
+        QVariantList list = value.toList();
+        std::ranges::transform(list, list.begin(), blankedReport);
+        return list;
+    }
+    case QMetaType::QVariantMap: {
+        QVariantMap map = value.toMap();
+        for (auto [key, item] : map.asKeyValueRange())
+            item = key.compare(u"ticket", Qt::CaseInsensitive) == 0 ? QStringLiteral("") : blankedReport(item);
+        return map;
+    }
+    default: return value;
+    }
+}
+
 QByteArray reportJson(const QVariant &report, bool indented)
 {
     if (!fitsJson(report))
         return {};
     const auto format = indented ? QJsonDocument::Indented : QJsonDocument::Compact;
-    return withoutTicket(QString::fromUtf8(QJsonDocument::fromVariant(report).toJson(format))).toUtf8();
+    return QJsonDocument::fromVariant(blankedReport(report)).toJson(format);
 }
 
 QVariantMap reportTexts(const QVariant &parameters)

@@ -6,6 +6,7 @@
 #include "StatisticsModel/Collector.h"
 #include "StatisticsModel/ExceptionConn.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
+#include "StatisticsModel/ReportText.h"
 #include "StatisticsModel/StatisticsDataSender.h"
 #include "StatisticsModel/StatisticsEngine.h"
 #include "StatisticsModel/StatisticsMemoryCache.h"
@@ -171,6 +172,12 @@ private slots:
         Log::flush();
         Log::remove(witness);
         QVERIFY(!witness->lines.isEmpty() && !witness->lines.contains("c0ffee5ecret"));
+    }
+
+    void blankingLeavesTheJsonWhole()
+    {
+        const QVariantMap report{{"a", "ticket':'x"}, {"b", QVariantList{QVariantMap{{"ticket", QVariant()}}, "u?ticket=t&v"}}, {"ticket", 12}};
+        QCOMPARE(reportJson(report), R"({"a":"ticket':'","b":[{"ticket":""},"u?ticket=&v"],"ticket":""})");
     }
 
     void sendsReports()
