@@ -12,6 +12,7 @@ public:
     virtual QByteArray archiveName() const = 0;
     virtual QVariantMap encoded() const = 0;
     virtual void decode(const QVariantMap &fields) = 0;
+    virtual bool isEqual(const Archivable &other) const { return this == &other; }     // what lists find it by
 };
 using ArchivablePtr = std::shared_ptr<Archivable>;
 Q_DECLARE_METATYPE(ArchivablePtr)

@@ -12,6 +12,15 @@ static QVariantList present(const QVariantList &objects)
     return kept;
 }
 
+static bool areEqualObjects(const QVariant &one, const QVariant &other)
+{
+    const auto objectIn = [](const QVariant &value) {
+        return value.metaType() == QMetaType::fromType<ArchivablePtr>() ? value.value<ArchivablePtr>() : nullptr;
+    };
+    const ArchivablePtr first = objectIn(one), second = objectIn(other);
+    return first && second ? first->isEqual(*second) : one == other;
+}
+
 static const bool isArrayRegistered = (Archive::registerClass("YRSafeMutableArray", [] { return ArchivablePtr(std::make_shared<YRSafeMutableArray>()); }), true);
 
 YRSafeMutableArray::YRSafeMutableArray(const QVariantList &objects) : m_objects(present(objects)) {}
@@ -72,7 +81,7 @@ void YRSafeMutableArray::replaceObjectAtIndex(qint64 index, const QVariant &obje
 void YRSafeMutableArray::removeObject(const QVariant &object)
 {
     Guard guard(m_lock);
-    m_objects.removeAll(object);
+    m_objects.removeIf([&](const QVariant &held) { return areEqualObjects(held, object); });
 }
 
 void YRSafeMutableArray::removeAllObjects()
@@ -84,8 +93,8 @@ void YRSafeMutableArray::removeAllObjects()
 qint64 YRSafeMutableArray::indexOfObject(const QVariant &object) const
 {
     Guard guard(m_lock);
-    const qsizetype index = object.isValid() ? m_objects.indexOf(object) : -1;
-    return index < 0 ? NotFound : index;
+    const auto found = std::ranges::find_if(m_objects, [&](const QVariant &held) { return areEqualObjects(held, object); });
+    return found == m_objects.end() ? NotFound : found - m_objects.begin();
 }
 
 void YRSafeMutableArray::setArray(const QVariantList &objects)

@@ -26,20 +26,21 @@ qint64 YRSafeMutableDictionary::count() const
 QVariant YRSafeMutableDictionary::objectForKey(const QString &key) const
 {
     Guard guard(m_lock);
-    return m_objects.value(key);
+    return key.isNull() ? QVariant() : m_objects.value(key);
 }
 
 void YRSafeMutableDictionary::setObject(const QVariant &object, const QString &key)
 {
     Guard guard(m_lock);
-    if (object.isValid() && !key.isEmpty())
+    if (object.isValid() && !key.isNull())
         m_objects.insert(key, object);
 }
 
 void YRSafeMutableDictionary::removeObjectForKey(const QString &key)
 {
     Guard guard(m_lock);
-    m_objects.remove(key);
+    if (!key.isNull())
+        m_objects.remove(key);
 }
 
 void YRSafeMutableDictionary::removeAllObjects()
@@ -53,7 +54,7 @@ void YRSafeMutableDictionary::setDictionary(const QVariantMap &objects)
     Guard guard(m_lock);
     m_objects.clear();
     for (auto [key, object] : objects.asKeyValueRange())
-        setObject(object, key);
+        setObject(object, key.isNull() ? QStringLiteral("") : key);     // a plain map doesn't tell them apart
 }
 
 QVariantMap YRSafeMutableDictionary::copy() const

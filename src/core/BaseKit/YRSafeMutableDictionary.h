@@ -4,7 +4,7 @@
 
 // A map from texts to objects that several threads may touch: each operation holds its lock.
 // Whoever needs several operations to count as one holds the lock around them (std::lock_guard takes the map itself).
-// An empty text counts as no key, an invalid value as no object: neither is ever stored.
+// A null text counts as no key, an invalid value as no object: neither is ever stored. The empty text is a key.
 class YRSafeMutableDictionary : public Archivable
 {
 public:

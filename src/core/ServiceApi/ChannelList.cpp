@@ -19,6 +19,12 @@ bool ChannelItem::operator==(const ChannelItem &other) const
             && sameText(hasMore, other.hasMore) && sameText(type, other.type));
 }
 
+bool ChannelItem::isEqual(const Archivable &other) const
+{
+    const auto *channel = dynamic_cast<const ChannelItem *>(&other);
+    return channel && *this == *channel;
+}
+
 OperationPtr ChannelList::buildOperation(JsonHttpOperationDelegate *delegate)
 {
     return serviceCall<ChannelList>(delegate, QStringLiteral("channel.getList"), {}, ReplyCache::On);

@@ -16,6 +16,7 @@ class ChannelItem : public RestAutoMappingObject        // a tab of the home pag
     VALUE(isAllowEdit)                                  // 1: the viewer may move and hide it
 public:
     bool operator==(const ChannelItem &other) const;    // the badge doesn't count; two that lack a text differ
+    bool isEqual(const Archivable &other) const override;
 };
 
 class ChannelData : public RestAutoMappingObject

@@ -107,12 +107,16 @@ private slots:
         array.removeAllObjects();
         array.removeLastObject();
 
-        YRSafeMutableDictionary map({1, 2, {}, 3}, {"a", "a", "b", ""});
+        YRSafeMutableDictionary map({1, 2, {}, 3}, {"a", "a", "b", QString()});
         QCOMPARE(map.copy(), (QVariantMap{{"a", 1}}));
         map.setObject({}, "a");
         QCOMPARE(map.objectForKey("a"), 1);
         map.removeObjectForKey("a");
         QCOMPARE(map.count(), 0);
+        map.setObject(5, "");
+        map.removeObjectForKey({});
+        QCOMPARE(map.objectForKey(""), 5);
+        QVERIFY(!map.objectForKey({}).isValid());
     }
 
     void lockedContainersHoldUnderThreads()

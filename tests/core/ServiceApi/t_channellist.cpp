@@ -102,6 +102,11 @@ private slots:
         other.channelId = 3;
         other.subIconUrl = "badge";
         QVERIFY(one == other);
+        const auto copyOf = [](const ChannelItem &item) { return objectOf(std::make_shared<ChannelItem>(item)); };
+        YRSafeMutableArray list({3, copyOf({}), copyOf(one), copyOf(one)});
+        QCOMPARE(list.indexOfObject(copyOf(other)), 2);
+        list.removeObject(copyOf(other));
+        QCOMPARE(list.count(), 2);
         other.libId = 1;
         QVERIFY(!(one == other));
         other = one;
