@@ -2,11 +2,14 @@
 #include "platform/NotificationCenter.h"
 #include <QSet>
 #include <mutex>
+#include <optional>
 
 namespace {
 std::mutex topicsLock;
 Bus::Queue queue;
 QSet<QString> topics;                                   // all that were ever subscribed to
+using Publications = QList<std::pair<QString, QVariantMap>>;
+std::optional<Publications> unheard;
 
 QString nameOf(const QString &topic) { return QStringLiteral("Bus.") + topic; }
 }
@@ -16,6 +19,10 @@ void Bus::publish(const QString &topic, const QVariantMap &data)
     Queue there;
     {
         std::lock_guard guard(topicsLock);
+        if (unheard && !topics.contains(topic)) {
+            unheard->emplaceBack(topic, data);
+            return;
+        }
         there = queue;
     }
     const auto post = [=] { NotificationCenter::post(nameOf(topic), {}, data); };
@@ -42,6 +49,23 @@ void Bus::unsubscribe(QObject *subscriber, const QString &topic)
     }
     for (const QString &one : std::as_const(left))
         NotificationCenter::remove(subscriber, nameOf(one));
+}
+
+void Bus::keepUnheard()
+{
+    std::lock_guard guard(topicsLock);
+    unheard.emplace();
+}
+
+void Bus::publishKept()
+{
+    Publications kept;
+    {
+        std::lock_guard guard(topicsLock);
+        kept = std::exchange(unheard, std::nullopt).value_or(Publications());
+    }
+    for (const auto &[topic, data] : std::as_const(kept))
+        publish(topic, data);
 }
 
 void Bus::setQueue(Queue other)

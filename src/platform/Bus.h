@@ -11,6 +11,9 @@ using Queue = std::function<void(Call)>;                // runs a call there, at
 void publish(const QString &topic, const QVariantMap &data = {});
 void subscribe(QObject *subscriber, const QString &topic, Handler handler);     // goes with its subscriber
 void unsubscribe(QObject *subscriber, const QString &topic = {});
+// Between the two, what is published on a topic that has never had a subscriber is kept; then it is published again.
+void keepUnheard();
+void publishKept();
 void setQueue(Queue queue);                             // {}: the publishing thread
 void mainQueue(Call call);                              // a Queue: the main thread
 }

@@ -158,6 +158,8 @@ void AppDelegate::didFinishLaunching(const QString &link)
     follow(didBecomeActiveNotification, becomeActive);
     follow(didEnterBackgroundNotification, enterBackground);
     follow(willTerminateNotification, terminate);
+    Bus::keepUnheard();                                 // pages and stores report before the statistics have started
     launch.run();
+    Bus::publishKept();
     becomeActive.run();
 }

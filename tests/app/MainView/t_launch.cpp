@@ -1,3 +1,4 @@
+#include "BaseKit/FailureRecord.h"
 #include "LogModel/LogModel.h"
 #include "MainView/AppDelegate.h"
 #include "MainView/MainViewController.h"
@@ -6,6 +7,7 @@
 #include "ServiceApi/LoadingAD.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
+#include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/StatisticsConfig.h"
 #include "TestService.h"
 #include "UIHelpper/Pages/KeyWindow.h"
@@ -70,6 +72,8 @@ private slots:
         delegate->showWindow = [&](ModalStack *pages) {
             QCOMPARE(pages->rootViewController(), MainViewController::singleton());
             steps << "window";
+            OrvoStatisticsConn::postPageViewStatisticsWithNumber("1", "7", {}, {}, {});     // as the home page does
+            publishRecordNotification("03.", "reason:early", false);
         };
         delegate->launch["unsent receipts"] = [&] {
             steps << "receipts";
@@ -84,6 +88,13 @@ private slots:
         QCOMPARE(steps, (QStringList{"launch ad, type ", "payment observer, type zoderi.iphone", "launch screen", "window",
                                      "receipts", "social kits"}));
         QVERIFY(!MainViewController::singleton()->loadAdFinish);        // the launch screen says when
+    }
+
+    void sendsWhatWasReportedBeforeTheStatisticsStarted()
+    {
+        QTRY_COMPARE(service.log("/pv.php").size(), 1);
+        QVERIFY(service.log("/pv.php").first()["query"].toString().contains("cpid=7"));
+        QTRY_COMPARE(service.log("/data.cgi").size(), 1);
     }
 
     void appliesWhatTheServiceSays()
