@@ -1,5 +1,6 @@
 #include "platform/RunLoop.h"
 #include "platform/HeldTime.h"
+#include "platform/SignalStack.h"
 #include <QCoreApplication>
 #include <QPointer>
 #include <chrono>
@@ -84,6 +85,7 @@ public:
 private:
     void work()
     {
+        provideSignalStack();
         std::unique_lock held(lock);
         for (;;) {
             ++idle;

@@ -1,5 +1,6 @@
 #include "platform/SecretService.h"
 #include "platform/Log.h"
+#include "platform/SignalStack.h"
 #include <QDBusConnection>
 #include <QDBusConnectionInterface>
 #include <QDBusReply>
@@ -49,6 +50,7 @@ QObject *jobThread()
         auto *const thread = new QThread;
         auto *const object = new QObject;
         object->moveToThread(thread);
+        QObject::connect(thread, &QThread::started, provideSignalStack);
         thread->start();
         return object;
     }();

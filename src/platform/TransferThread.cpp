@@ -1,4 +1,5 @@
 #include "platform/CurlExchange.h"
+#include "platform/SignalStack.h"
 #include <QCoreApplication>
 #include <QThread>
 #include <csignal>
@@ -68,6 +69,7 @@ private:
 
     void run() override
     {
+        provideSignalStack();
         isCurrent = true;
         sigset_t brokenPipe;
         sigemptyset(&brokenPipe);

@@ -5,6 +5,7 @@
 #include "platform/Device.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
+#include "platform/SignalStack.h"
 #include <QCoreApplication>
 
 RIVONetworkManager *RIVONetworkManager::shareInstance()
@@ -109,6 +110,7 @@ void RIVONetworkManager::measureSpeed()
 
 void RIVONetworkManager::updateOnThread()
 {
+    provideSignalStack();
     std::unique_lock locked(m_lock);
     while (!m_isCanceled) {
         locked.unlock();

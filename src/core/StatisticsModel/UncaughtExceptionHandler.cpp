@@ -2,6 +2,7 @@
 #include "StatisticsModel/FailureReport.h"
 #include "StatisticsModel/ReportText.h"
 #include "platform/Http.h"
+#include "platform/SignalStack.h"
 #include <QDeadlineTimer>
 #include <QSslSocket>
 #include <array>
@@ -148,9 +149,7 @@ void startReporting()
     pthread_sigmask(SIG_SETMASK, &all, &before);        // the thread must not wait for itself
     std::thread(waitForFailure).detach();
     pthread_sigmask(SIG_SETMASK, &before, nullptr);
-    static std::array<char, 64 * 1024> stack;           // for when this thread's own is used up
-    const stack_t other{stack.data(), 0, stack.size()};
-    sigaltstack(&other, nullptr);
+    provideSignalStack();
     usualTerminate = std::set_terminate(onTerminate);
 }
 }

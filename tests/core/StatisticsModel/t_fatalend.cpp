@@ -35,6 +35,8 @@ static int fail(const QStringList &arguments)
         raise(SIGSEGV);
     else if (how == "overflow")
         return overflow(0);
+    else if (how == "overflow in the background")
+        SerialQueue("failing").sync([] { overflow(0); });
     else if (how == "thread")
         std::thread([] { *reinterpret_cast<volatile int *>(8) = 1; }).join();
     else if (how == "exception")
@@ -64,6 +66,7 @@ private slots:
         QTest::addColumn<QString>("reason");
         QTest::newRow("signal") << SIGSEGV << "Signal 11 was raised.";
         QTest::newRow("overflow") << SIGSEGV << "Signal 11 was raised.";
+        QTest::newRow("overflow in the background") << SIGSEGV << "Signal 11 was raised.";
         QTest::newRow("thread") << SIGSEGV << "Signal 11 was raised.";
         QTest::newRow("exception") << SIGABRT << "no such page";
     }

@@ -2,6 +2,7 @@
 #include "OrvoPlayer/ADPlayer/ADDownloadManager.h"
 #include "platform/Http.h"
 #include "platform/Log.h"
+#include "platform/SignalStack.h"
 #include <QFile>
 #include <QHash>
 #include <QRegularExpression>
@@ -235,6 +236,7 @@ ADCacheServer::ADCacheServer() : m_files(new ADCacheFiles)
 {
     m_files->moveToThread(&m_thread);
     QObject::connect(&m_thread, &QThread::finished, m_files, &QObject::deleteLater);
+    QObject::connect(&m_thread, &QThread::started, provideSignalStack);
     m_thread.start();
     QMetaObject::invokeMethod(m_files, [this] { m_port = m_files->start(); }, Qt::BlockingQueuedConnection);
 }

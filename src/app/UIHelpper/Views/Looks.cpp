@@ -5,6 +5,7 @@
 #include "platform/Bundle.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
+#include "platform/SignalStack.h"
 #include <QFileInfo>
 #include <QFontDatabase>
 #include <QGuiApplication>
@@ -90,7 +91,13 @@ public:
     QString problem;
 
 private:
-    void work(std::function<void()> step) { QThreadPool::globalInstance()->start(std::move(step)); }
+    void work(std::function<void()> step)
+    {
+        QThreadPool::globalInstance()->start([step = std::move(step)] {
+            provideSignalStack();
+            step();
+        });
+    }
     void fail(const QString &text) { problem = text; end(); }
     bool isWanted()
     {

@@ -1,0 +1,31 @@
+#include "platform/SignalStack.h"
+#include <csignal>
+#include <memory>
+
+namespace {
+class SignalStack
+{
+public:
+    SignalStack()
+    {
+        stack_t present{};
+        if (sigaltstack(nullptr, &present) == 0 && !(present.ss_flags & SS_DISABLE))
+            return;                                     // a sanitizer's
+        m_memory = std::make_unique_for_overwrite<char[]>(size);
+        const stack_t stack{m_memory.get(), 0, size};
+        sigaltstack(&stack, nullptr);
+    }
+    ~SignalStack()
+    {
+        const stack_t none{nullptr, SS_DISABLE, 0};
+        if (m_memory)
+            sigaltstack(&none, nullptr);
+    }
+
+private:
+    static constexpr size_t size = 64 * 1024;
+    std::unique_ptr<char[]> m_memory;
+};
+}
+
+void provideSignalStack() { thread_local const SignalStack stack; }
