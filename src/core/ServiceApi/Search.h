@@ -48,6 +48,17 @@ class SearchResultVideosItem : public RestAutoMappingObject
     MANY(SearchResultVideosItemInfo, list)
 };
 
+class SearchResultSourceItem : public RestAutoMappingObject    // a platform that has a title
+{
+    Q_GADGET
+    RECORD(SearchResultSourceItem, RestAutoMappingObject)
+    VALUE(jumpType)
+    VALUE(vv)
+    VALUE(webUrl)
+    VALUE(name)
+    VALUE(icon)
+};
+
 class SearchResultItem : public RestAutoMappingObject
 {
     Q_GADGET

@@ -21,6 +21,24 @@ class CollectionInfoModel : public DynamicCodingJsonData
     VALUE(currentAntholoyEnded)                         // the episode played last was played to its end
 };
 
+class PlayRecordModel : public DynamicCodingJsonData    // an episode's row alone
+{
+    Q_GADGET
+    RECORD(PlayRecordModel, DynamicCodingJsonData)
+    VALUE(cid)
+    VALUE(videoId)
+    VALUE(videoName)
+    VALUE(anthologyIndex)
+    VALUE(havePlayed)
+    VALUE(timestamp)
+    VALUE(headPosition)
+    VALUE(tailPosition)
+    VALUE(playPosition)
+    VALUE(picUrl)
+    VALUE(ext1)
+    VALUE(ext2)
+};
+
 // Both rows of one play, and what every question about them answers: a field without a value in the row is a null
 // value; one that wasn't asked for, or for which there is no row, is invalid.
 class PlayVideoInfoModel : public CollectionInfoModel
