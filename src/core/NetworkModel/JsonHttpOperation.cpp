@@ -22,7 +22,7 @@ void JsonHttpOperation::startOperation()
 {
     onGlobalQueue([operation = self(), key = enableCache ? key : QString()] {
         if (!key.isEmpty())
-            operation->checkCache(key);
+            operation->checkCache(operation->delegate, key);
         NetworkModel::operationManager().queue.add(operation);
     });
 }
@@ -46,17 +46,20 @@ void JsonHttpOperation::deliver(const QVariant &object, const Error &error)
         target->didDownloadedJsonData(self(), object, error);
 }
 
-void JsonHttpOperation::checkCache(const QString &key)
+bool JsonHttpOperation::existCacheForKey(const QString &key) { return isPresent(JsonDataCache::singleton().loadFromDiskWithKey(key)); }
+
+void JsonHttpOperation::checkCache(const Weak<JsonHttpOperationDelegate> &target, const QString &key)
 {
     QByteArray archive;
     const QVariant copy = JsonDataCache::singleton().loadFromDiskWithKey(key, &archive);
     if (!copy.isValid())
         return;
     onMainThreadAndWait([&] {
-        if (!delegate || isCancelled())
+        if (!target || isCancelled())
             return;
-        m_copy = archive;
-        deliver(copy);
+        if (target.get() == delegate.get() && key == this->key)
+            m_copy = archive;
+        target->didDownloadedJsonData(self(), copy, {});
     });
 }
 

@@ -37,13 +37,15 @@ public:
 
     void startOperation();
     void reset();
+    // Hands `target` the kept copy, if there is one, on the main thread; returns when it has got it.
+    void checkCache(const Weak<JsonHttpOperationDelegate> &target, const QString &key);
+    static bool existCacheForKey(const QString &key);
 
     // What is to be taken back when no valid reply comes: called once, before the delegate hears of it.
     std::function<void()> unanswered;
     void takeBack();
 
 private:
-    void checkCache(const QString &key);
     void downloadFinished(const QByteArray &body);
     void downloadFailed(const Error &error);
     void deliverReply(const RecordPtr &reply);

@@ -26,6 +26,9 @@ public:
     RecordPtr processResponseObject(const Operation &operation, const QByteArray &body, const RecordClass *classType,
                                     int responseType, const RIVORequestOperation::Success &success,
                                     const RIVORequestOperation::Failure &failure);
+    // No call of the service answers in XML: such a reply gives nothing, and nobody is called.
+    RecordPtr processXMLResponseObject(const Operation &, const QByteArray &, const RecordClass *, const RIVORequestOperation::Success &,
+                                       const RIVORequestOperation::Failure &) { return nullptr; }
     static QVariant parseResponseData(const QByteArray &body, int responseType, QString *parsingError);
     void processRecordFailure(const Operation &operation, const Error &error);
 

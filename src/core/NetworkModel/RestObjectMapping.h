@@ -32,6 +32,12 @@ public:
     void mapManyKeysToProperties(const Names &names) { for (const auto &[key, property] : names) mapKey(key, property, true); }
     void mapOneProperties(const QStringList &names) { for (const QString &name : names) mapKey(name, name, false); }
     void mapManyProperties(const QStringList &names) { for (const QString &name : names) mapKey(name, name, true); }
+    void mapOneProperty(const QString &name) { mapKey(name, name, false); }
+    void mapManyProperty(const QString &name) { mapKey(name, name, true); }
+    void mapOnePropertiesToKeys(const Names &names) { for (const auto &[property, key] : names) mapKey(key, property, false); }
+    void mapManyPropertiesToKeys(const Names &names) { for (const auto &[property, key] : names) mapKey(key, property, true); }
+    void mapOnePropertiesArray(const QStringList &names) { mapOneProperties(names); }
+    void mapManyPropertiesArray(const QStringList &names) { mapManyProperties(names); }
     template<class R> void connectOne(const QString &key, const QString &property) { connect(key, &R::restObjectMapping, property, false); }
     template<class R> void connectMany(const QString &key, const QString &property) { connect(key, &R::restObjectMapping, property, true); }
 

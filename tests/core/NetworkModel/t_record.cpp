@@ -107,6 +107,18 @@ private slots:
         QVERIFY(!Shelf::restObjectMapping().processArray({}));
     }
 
+    void shorthandsNameThePropertyFirst()
+    {
+        RestObjectMapping table(Badge::staticRecordClass());
+        table.mapOnePropertiesToKeys({{"icon", "picture"}});
+        table.mapManyPropertiesToKeys({{"show", "places"}});
+        const auto mapped = [&](const char *json) { return table.processObject(QJsonDocument::fromJson(json).object())->toDictionary(); };
+        QCOMPARE(mapped(R"({"picture":"a","places":[1]})"), QVariantMap({{"icon", "a"}, {"show", QVariantList{1}}}));
+        table.mapOneProperty("icon");
+        table.mapManyProperty("show");
+        QCOMPARE(mapped(R"({"icon":"b","show":"no list"})"), QVariantMap({{"icon", "b"}}));
+    }
+
     void aRecordAddsToItsBase()
     {
         const auto special = std::dynamic_pointer_cast<Special>(Special::restObjectMapping().processObject(

@@ -158,6 +158,19 @@ private slots:
         QCOMPARE(delegate.all.size(), 2);
     }
 
+    void anotherDelegateCanAskForTheKeptCopy()
+    {
+        const OperationPtr operation = media();
+        QVERIFY(!operation->existCacheForKey(operation->key));
+        delegate.of(operation);
+        QVERIFY(operation->existCacheForKey(operation->key));
+        Answers other;
+        media()->checkCache(&other, operation->key);
+        QCOMPARE(other.all.size(), 1);
+        QCOMPARE(record<Films>(other.all[0].object)->count(), 30);
+        QCOMPARE(delegate.all.size(), 1);
+    }
+
     void pagesOn()
     {
         const OperationPtr first = media(ReplyCache::Off);
