@@ -86,7 +86,21 @@ AnthologySubPolicy AnthologyPolicy::createExistLocalNextAnthologyPolicy()
 }
 
 using Episode = std::shared_ptr<UpdateListItem>;
-static QList<Episode> episodes(const PlayVideoInfoModel &card) { return records<UpdateListItem>(card.updateVideoList); }
+
+// Its entries are records or plain dictionaries.
+static QList<Episode> episodes(const PlayVideoInfoModel &card)
+{
+    const SafeArrayPtr locked = record<YRSafeMutableArray>(card.updateVideoList);
+    QList<Episode> found;
+    for (const QVariant &entry : locked ? locked->copy() : card.updateVideoList.toList()) {
+        const RecordPtr object = record<DynamicCodingJsonData>(entry);
+        if (!object && entry.typeId() != QMetaType::QVariantMap)
+            continue;
+        found << std::make_shared<UpdateListItem>();
+        found.last()->decode(object ? object->toDictionary() : entry.toMap());
+    }
+    return found;
+}
 
 // Whether an episode comes before a position in the series (below 0), there, or after it. Texts that are no numbers
 // go by their characters.

@@ -109,6 +109,9 @@ private slots:
         row("the tenth is newer than the eighth", {episode(8)}, card({"7", "10"}), 507);
         row("the ninth is older than the tenth", {episode(10)}, card({"8", "9"}), 590);
         row("the latest play counts", {episode(2, false, {}, 100), episode(6, false, {}, 200)}, card({}), 506);
+        const auto plain = card({});
+        plain->updateList = QVariant(QVariantList{QVariantMap{{"index", 6}, {"videoId", "506"}}, QVariantMap{{"index", 5}, {"videoId", "505"}}});
+        row("listed as dictionaries", {episode(4)}, plain, 505);
         const auto clip = card({5});
         clip->isFormal = false;
         row("no full episode", {episode(4)}, clip, 590);
