@@ -40,7 +40,7 @@ void KXStatisticsGUID::getGuid()
     request.maximumBody = 4096;                         // it is kept for good and goes with every report
     const auto operation = std::make_shared<HttpOperation>(request);
     operation->success = [this](const auto &, const QByteArray &body) {
-        const QString issued = QJsonDocument::fromJson(body).object().value(QLatin1String("data")).toString();
+        const QString issued = text(QJsonDocument::fromJson(body).object().value(QLatin1String("data")).toVariant());
         if (issued.isEmpty())
             return;
         {

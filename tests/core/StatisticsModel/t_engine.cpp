@@ -81,8 +81,8 @@ private slots:
     void initTestCase()
     {
         Surroundings::phone().setNetwork(Surroundings::WiFi);
-        KXStatisticsGUID::sharedGUID();
-        QTRY_COMPARE(KXStatisticsGUID::sharedGUID()->guid().size(), 32);
+        service.set({{"/mobile/distribute.do", QJsonObject{{"body", R"({"data":714000123456789012})"}, {"times", 1}}}});
+        QTRY_COMPARE(KXStatisticsGUID::sharedGUID()->guid(), "714000123456789012");     // a number will do
         QCOMPARE(UserDefaults::value("GUID").toString(), KXStatisticsGUID::sharedGUID()->guid());
         QCOMPARE(value(arrived("/mobile/distribute.do").first(), "deviceid").size(), 36);
     }
