@@ -27,7 +27,6 @@ public:
         APIDuration,
         FailureRecord,                                  // a base; the path is "data.cgi"
         DeviceIdentifier,
-        LogUpload,
     };
     Q_ENUM(Name)
     static QString url(Name name);
