@@ -25,7 +25,7 @@ static QJsonObject cardOf(const Title &title)
         {"desc", title.facts["desc"]},
         {"tag", title.updateText()},
         {"icon", title.access(1).isEmpty() ? "" : "{service}/pictures/icon/vip.png"},
-        {"cid", title.kind},
+        {"cid", title.id},
         {"rootId", title.kind},
         {"ended", int(title.facts["ended"].toBool())},
         {"isFormal", 1},

@@ -5,6 +5,7 @@
 #include "ServiceApi/Comments.h"
 #include "ServiceApi/Search.h"
 #include "ServiceApi/UserSection.h"
+#include "ServiceApi/Videos.h"
 #include "ServiceApi/Votes.h"
 #include "TestService.h"
 #include "platform/Bundle.h"
@@ -49,6 +50,11 @@ private slots:
                 hasEpisodes |= !text(cell->updateList.all().value(0, std::make_shared<UpdateListItem>())->videoId).isEmpty();
         }
         QVERIFY(hasEpisodes);
+        for (const auto &section : page->items())       // what was watched of a series is found by the id of its collection
+            for (const auto &cell : section->templateData.all())
+                if (cell->updateList.count() > 0)
+                    QCOMPARE(integer(cell->cid), integer(reply<PhoneVideoSourceOperation>(
+                        PhoneVideoSourceOperation::getSourceWithVideoId(integer(cell->videoId), {}, this))->dataRecord()->collectionId));
         QVERIFY(reply<Template>(Template::buildSubOperation(this, 1001))->items().size() > 0);
 
         const auto cards = reply<TrumpChannelList>(TrumpChannelList::buildOperation(this))->dataRecords();
