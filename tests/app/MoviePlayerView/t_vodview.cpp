@@ -314,6 +314,18 @@ private slots:
         s.view.exitClear();                             // before the service answered
         QCOMPARE(stored(201003), "");
         QCOMPARE(stored(201001), "1 0 9.1");
+
+        fail({});
+        VODScene offline;
+        choose(4, "201006");
+        QVERIFY(offline.open(201005));
+        Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+        QVERIFY(QTest::qWaitFor([] { return !RIVONetworkManager::shareInstance()->isReachable(); }));
+        offline.view.setVideoID("201009");
+        choose(8, "201010");
+        QCOMPARE(offline.small.get_titleLabel(), "");
+        offline.view.exitClear();
+        QCOMPARE(stored(201005), "1 4 0");
         config->status = config->record = 0;
     }
 

@@ -27,17 +27,18 @@ void VODView::applyNet()
     cancelReconnection();
     stopAskingOverCellular();
     m_heldBack = HeldBack::Nothing;
+    endStatisticData(false);                            // the play before this one ends here, with its own film and track
+    m_isInFreeTry = m_vipNeedSkipAd = m_isPlayEnd = m_isPreloading = false;
+    wVideoView->hideFreeTryTips();
+    wVideoView->currentTime = 0;
+    m_video = std::make_shared<VideoAuthentication>();
+    vodTrack = std::make_shared<VODPlayerTrack>();
     if (!isNetConnected())
         return showNoNetwork();
     m_sourceReconnetNum = 0;
     requestSource();
-    m_isInFreeTry = notNeedRetrySource = m_vipNeedSkipAd = m_isPlayEnd = false;
-    wVideoView->hideFreeTryTips();
-    addStatisticData();                                 // the play before this one ends here, with its own film and track
-    wVideoView->currentTime = 0;
-    m_video = std::make_shared<VideoAuthentication>();
-    vodTrack = std::make_shared<VODPlayerTrack>();
-    m_isPreloading = false;
+    notNeedRetrySource = false;
+    addStatisticData();
     m_VideoAutoPlay = SourceStatisticsConn::sharedInstance().isAutoPlayNext;
 }
 
