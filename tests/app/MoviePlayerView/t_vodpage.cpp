@@ -13,6 +13,7 @@
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
+#include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
 #include <QDesktopServices>
 
@@ -166,6 +167,18 @@ private slots:
         QVERIFY(!page->get_presentController());
         page->playerControlEvent(VHPlayerView::OpenADLink, "https://127.0.0.1/ad", true);
         QTRY_COMPARE(outside, QStringList("https://127.0.0.1/ad"));
+    }
+
+    void playsNothingUnderAWebPage()
+    {
+        QVERIFY(play(108001));
+        page->playerview()->videoPlayer->pause();
+        page->playerControlEvent(VHPlayerView::OpenADLink, "http://127.0.0.1/ad", false);
+        NotificationCenter::post("NetworkStatusChanged");
+        QCOMPARE(state(), 3);
+        KeyWindow::shared().goBack();
+        NotificationCenter::post("NetworkStatusChanged");
+        QCOMPARE(state(), 2);
     }
 
     void goesOnAfterAPurchasePage()

@@ -143,7 +143,6 @@ void VODPlayerViewController::presentControllerWithUrlStr(const QString &url, We
         return openOverlayLink(url);
     if (webAddress(url).isEmpty())
         return playerview()->hideADDetail();
-    players().isPresentController = true;
     slideIn(url, [this] { closeWebView(true); });
     OrvoStatisticsConn::postPageViewStatisticsWithNumber("56", withoutTicket(url), {}, {}, "0");
 }

@@ -84,7 +84,7 @@ bool VODView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
 {
     if (state != KXVideoPlayer::ContentPlaying)
         return true;
-    if (m_isPreloading || !adManager)
+    if (m_isPreloading || !adManager || OrvoPlayerUtils::shareInstance().isPresentController)
         return false;
     if (adManager->isShowPauseAD)
         adManager->hidePauseAD();

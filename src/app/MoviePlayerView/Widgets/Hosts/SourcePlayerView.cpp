@@ -1,5 +1,6 @@
 #include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
 #include "NetworkModel/RIVONetworkManager.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 
@@ -98,7 +99,8 @@ void SourcePlayerView::resumeOnNetwork()
 {
     if (m_heldBack == HeldBack::Nothing)
         return play();
-    if (!nonWifiPlayEnable() || (m_heldBack == HeldBack::Opening && notNeedRetrySource))
+    const bool isCovered = notNeedRetrySource || OrvoPlayerUtils::shareInstance().isPresentController;
+    if (!nonWifiPlayEnable() || (m_heldBack == HeldBack::Opening && isCovered))
         return;
     switch (std::exchange(m_heldBack, HeldBack::Nothing)) {
     case HeldBack::Opening: return applyNet();

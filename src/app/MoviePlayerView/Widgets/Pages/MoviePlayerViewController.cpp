@@ -115,10 +115,10 @@ void MoviePlayerViewController::slideIn(const QString &url, std::function<void()
     page->setCloseButton([this, done = std::move(done)] {
         if (!isPresentControllerIn)                     // on its way out
             return;
+        sharedPlayerFlags().isRotateLock = sharedPlayerFlags().isPresentController = false;     // it may play again
         done();
-        sharedPlayerFlags().isRotateLock = sharedPlayerFlags().isPresentController = false;
     });
-    sharedPlayerFlags().isRotateLock = true;
+    sharedPlayerFlags().isRotateLock = sharedPlayerFlags().isPresentController = true;
     presentController = pages;
     isPresentControllerIn = true;
 }
