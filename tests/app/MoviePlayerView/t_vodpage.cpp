@@ -5,6 +5,7 @@
 #include "MainView/PlaceholderViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "NetworkModel/RIVONetworkManager.h"
+#include "PlayRecords/LocalStores.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "TestService.h"
 #include "UIHelpper/Pages/KeyWindow.h"
@@ -80,6 +81,7 @@ private slots:
         KeyWindow::shared().rootViewController = pages.get();
         window = std::make_unique<FaceWindow>(pages.get());
         service.clearLog();
+        ZodeRIWatchedStartTimes::singleton().setWatched(108001, 0);
     }
     void cleanup()
     {
@@ -179,6 +181,21 @@ private slots:
         KeyWindow::shared().goBack();
         NotificationCenter::post("NetworkStatusChanged");
         QCOMPARE(state(), 2);
+    }
+
+    void goesOnBesideThePauseImage()
+    {
+        QVERIFY(play(108001));
+        FakeMedia::current->playTo(1.1);
+        VODView *player = page->playerview();
+        for (const int layout : {VODPlayerView::LeaveFullScreen, VODPlayerView::EnterFullScreen}) {
+            player->controlEvent(layout);
+            player->videoPlayer->pause();
+            player->wAdView->showPauseAD(service.url().resolved(QUrl("/pictures/icon/vip.png")));
+            player->wVideoView->controlView->setControlViewHide(false, BaseControlView::Fade);
+            QTRY_VERIFY(window->shown("pauseImage") && window->shown("barPlayButton"));
+            QVERIFY(QTest::qWaitFor([&] { return state() == 2 || (window->tap("barPlayButton") && state() == 2); }));
+        }
     }
 
     void goesOnAfterAPurchasePage()

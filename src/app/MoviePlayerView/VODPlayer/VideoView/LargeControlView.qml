@@ -31,10 +31,11 @@ Item {
         fades: true
         duration: 300
         height: 52
+        BarPlayButton { id: playButton; x: 8; controls: root.view }
         IconButton {
             id: nextButton
             objectName: "nextButton"
-            x: 8; anchors.verticalCenter: parent.verticalCenter
+            anchors { left: playButton.right; verticalCenter: parent.verticalCenter }
             enabled: root.view.isNextButtonEnabled
             name: "next-butt"
             onClicked: root.view.clickControlButton(App.BaseControlView.NextEpisode)

@@ -21,7 +21,8 @@ Item {
         controls: root.view
         hidden: root.view.isControlViewHidden
         height: 40
-        Text { id: time; x: 12; anchors.verticalCenter: parent.verticalCenter; text: root.view.timeLabel; color: "white"; font.pixelSize: 11 }
+        BarPlayButton { id: playButton; iconSize: 18; controls: root.view }
+        Text { id: time; anchors { left: playButton.right; verticalCenter: parent.verticalCenter } text: root.view.timeLabel; color: "white"; font.pixelSize: 11 }
         App.Face {
             anchors { left: time.right; right: totalTime.left; margins: 4; verticalCenter: parent.verticalCenter }
             height: 36
