@@ -120,6 +120,9 @@ private slots:
         QCOMPARE(layer.bottomTipsView->text.value(), "即将播放：第 2 集");
         QVERIFY(tipAt(12.9, 20.5));
         QVERIFY(!tipAt(13, 20));
+        layer.isInFreeTry = true;                       // the episodes were known first
+        QVERIFY(!tipAt(6, 20));
+        layer.isInFreeTry = false;
 
         QVERIFY(tipAt(6, 20));
         layer.bottomTipsView->clickClose();

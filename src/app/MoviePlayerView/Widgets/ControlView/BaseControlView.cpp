@@ -216,7 +216,7 @@ void BaseControlView::clearBottomTips()
 
 void BaseControlView::updateNextEpisodeTip(int secondsLeft)
 {
-    if (secondsLeft >= 8 && secondsLeft <= 15)
+    if (secondsLeft >= 8 && secondsLeft <= 15 && !isInFreeTry)      // a trial ends in the refusal
         showBottomTips(0, m_nextVideoTips, true, 0);
     else
         clearNextEpisodeTip();
@@ -236,7 +236,7 @@ void BaseControlView::isHasNextVideo(const Notification &notification)
     const QVariantMap episodes = notification.object.toMap();
     isNextButtonEnabled = flag(episodes["hasNext"]);
     const auto next = record<VideoListObject>(episodes["next"]);
-    m_nextVideoTips = isNextButtonEnabled && next && !isInFreeTry ? QStringLiteral("即将播放：") + text(next->name) : QString();
+    m_nextVideoTips = isNextButtonEnabled && next ? QStringLiteral("即将播放：") + text(next->name) : QString();
     clearNextEpisodeTip();
 }
 
