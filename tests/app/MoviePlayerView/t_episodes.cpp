@@ -120,6 +120,35 @@ private slots:
         QCOMPARE(list->videoList->rowCount(), 47);
     }
 
+    void keepsTheTilesUnderTheFinger()
+    {
+        Page page(series + 31);
+        FaceWindow window(&page.panel);
+        QVERIFY(page.settles(series + 31));
+        QTRY_VERIFY(window.shown("episode 201031"));
+        const auto place = [&] {
+            const QQuickItem *tile = window.shown("episode 201031");
+            return tile ? tile->mapToScene({20, 20}).toPoint() : QPoint(-999, 0);
+        };
+        QTRY_COMPARE(place().x(), 30);
+        QPoint finger = place();
+        const auto drag = [&] {
+            for (int step = 0; step < 10; ++step)
+                QTest::mouseMove(&window, finger += QPoint(10, 0), 20);
+        };
+        QTest::mousePress(&window, Qt::LeftButton, {}, finger);
+        drag();
+        QTRY_COMPARE(service.log("/v1/video/episodes").size(), 2);
+        QTest::qWait(300);                              // the page arrives
+        drag();
+        const int held = place().x();
+        QVERIFY2(held > 80 && held <= finger.x(), qPrintable(QString::number(held)));
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, finger, 500);
+        QTRY_COMPARE(page.row("剧集")->videoList->rowCount(), 47);
+        QTRY_VERIFY(!window.shown("collectionView")->property("moving").toBool());
+        QVERIFY2(qAbs(place().x() - held) <= 1, qPrintable(QString("%1 for %2").arg(place().x()).arg(held)));
+    }
+
     void triesAgainWhatFailedToLoad()
     {
         const QJsonObject refusedOnce{{"values", QJsonObject{{"err_code", 500}}}, {"times", 1}};

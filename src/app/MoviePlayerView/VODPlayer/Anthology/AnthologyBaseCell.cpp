@@ -62,7 +62,7 @@ void AnthologyBaseCell::cleanMemory()
     m_first.cancel();
     m_next.cancel();
     m_previous.cancel();
-    m_list = nullptr;
+    m_list = m_waitingPage = nullptr;
     videoList->show({});
     disSelect();
     isLoading = false;
@@ -103,10 +103,10 @@ void AnthologyBaseCell::didDownloadedJsonData(const std::shared_ptr<JsonHttpOper
         if (isUsable)
             nextPageLoaded(*reply);
     } else if (m_previous.accepts(sender)) {
-        if (leftRefresh)
-            leftRefresh->didLoadComplete();
         if (isUsable)
-            previousPageLoaded(*reply);
+            previousPageLoaded(reply);
+        else if (leftRefresh)
+            leftRefresh->didLoadComplete();
     }
 }
 
@@ -171,10 +171,23 @@ void AnthologyBaseCell::nextPageLoaded(const VideoListOperation &page)
     pageMerged();
 }
 
-void AnthologyBaseCell::previousPageLoaded(const VideoListOperation &page)
+void AnthologyBaseCell::setDragged(bool isDragged)
 {
+    m_isDragged = isDragged;
+    if (m_waitingPage)
+        previousPageLoaded(std::exchange(m_waitingPage, nullptr));
+}
+
+void AnthologyBaseCell::previousPageLoaded(const std::shared_ptr<VideoListOperation> &page)
+{
+    if (m_isDragged) {
+        m_waitingPage = page;
+        return;
+    }
+    if (leftRefresh)
+        leftRefresh->didLoadComplete();
     const int before = videoList->rowCount();
-    m_list->pushFront(page);
+    m_list->pushFront(*page);
     if (--m_minPage == 1)
         replaceView<decltype(leftRefresh), CustomPullToRefreshView>(leftRefresh, nullptr);
     pageMerged();

@@ -42,6 +42,7 @@ public:
 
     Q_INVOKABLE void didSelectItem(int row);
     Q_INVOKABLE void moreButton();
+    Q_INVOKABLE void setDragged(bool isDragged);        // a page before the first waits meanwhile: it would move the tiles
     void didStartLoading(CustomPullToRefreshView *view) override;
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
 signals:
@@ -56,7 +57,7 @@ private:
     void loadData();
     void firstPageLoaded(const std::shared_ptr<VideoListOperation> &reply);
     void nextPageLoaded(const VideoListOperation &page);
-    void previousPageLoaded(const VideoListOperation &page);
+    void previousPageLoaded(const std::shared_ptr<VideoListOperation> &page);
     void pageMerged();
     int playingRow() const;
     void tellNull();
@@ -72,6 +73,8 @@ private:
 
     RequestSlot m_first, m_next, m_previous;
     std::shared_ptr<VideoListOperation> m_list;         // all pages so far
+    std::shared_ptr<VideoListOperation> m_waitingPage;  // for the finger to lift
+    bool m_isDragged = false;
     QString m_url;
     QVariantMap m_parameters;
     qint64 m_videoId = 0;                               // to be marked

@@ -65,6 +65,13 @@ Rectangle {
         }
         onWidthChanged: if (root.row.selectedIndex >= 0) centre(root.row.selectedIndex, false)
         onMovementStarted: movement.stop()
+        // A page that waited comes in now, and the tiles stay where the finger left them.
+        onDraggingChanged: {
+            const held = count, pulled = originX - contentX
+            root.row.setDragged(dragging)
+            if (count > held)
+                contentX -= pulled + headerItem.width
+        }
     }
     NumberAnimation { id: movement; target: collectionView; property: "contentX"; duration: 250; easing.type: Easing.OutCubic }
     PullToRefresh { flickable: collectionView; view: root.row.leftRefresh }
