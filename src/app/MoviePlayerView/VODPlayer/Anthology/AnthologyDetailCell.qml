@@ -7,7 +7,7 @@ import Zoderi.UIHelpper as App
 Rectangle {
     id: root
     required property App.AnthologyDetailCell view
-    implicitHeight: 93 + (view.isExpanded ? descLabel.implicitHeight + 8 : 0)
+    implicitHeight: view.isExpanded ? Math.ceil(descLabel.implicitHeight) + 96 : 93
     color: "white"
     clip: true
     Behavior on implicitHeight { NumberAnimation { duration: 200; easing.type: Easing.OutCubic } }
