@@ -394,7 +394,9 @@ private slots:
         NotificationCenter::post("notify_ad_pause", 12.7);
         QVERIFY(!s.view.isHidden && s.manager->isShowPauseAD);
         QTRY_VERIFY(window.shown("pauseImage"));
+        s.manager->setIsAllowPlay(false);
         QVERIFY(window.tap("pauseImage"));
+        QVERIFY(s.manager->isAllowPlay);
         QCOMPARE(s.host.take(), "event 6, event 4 page4");
         s.manager->hideADDetail();
         QVERIFY(window.tap("pauseClose"));
@@ -403,6 +405,10 @@ private slots:
         QCOMPARE(takeReports(), "s1 , c1 , sk1 ");
         QCOMPARE(takePings(1), "seen4");
 
+        NotificationCenter::post("ADVolumeChangeNotification", 0);      // outside a break, too
+        QCOMPARE(takeReports(), "m ");
+
+        QVERIFY(s.manager->isExistCornerAD(0) && !s.manager->isExistCornerAD(1));
         QVERIFY(s.manager->needShowCornerADDetail());
         s.manager->showCornerADDetail();
         QCOMPARE(s.host.take(), "event 1 page5 outside");
@@ -427,6 +433,7 @@ private slots:
         QCOMPARE(tap("adFullScreen"), "event 7");
         QCOMPARE(tap("adDetail"), "event 1 page1 outside");
         QVERIFY(!FakeMedia::current->isPlaying);
+        QVERIFY(s.manager->detailDate.isValid() && s.manager->url.contains("/video/player?"));
         s.run("wait 20");                               // the viewer reads
         s.manager->hideADDetail();
         QVERIFY(FakeMedia::current->isPlaying);

@@ -68,6 +68,7 @@ void KXADNetManager::applyNet(qint64 videoID, const QString &pcUrl, qint64 colle
 
     const bool isNextEpisode = SourceStatisticsConn::sharedInstance().isAutoPlayNext;
     const QVariantMap fields = VideoAd::fields(place, pcUrl, allowedAds, params, isNextEpisode);
+    url = VideoAd::requestURL(place, pcUrl, allowedAds, params, isNextEpisode);
     m_reports.begin(videoID, collectionId, VideoAd::baseURL() + u'?' + AdRequestHelper::readable(fields));
     LogInfo("getAdVASTFirst|", QStringLiteral("VideoID:%1").arg(videoID));
     m_request.start(fields, [this](bool found) { accept(found); });

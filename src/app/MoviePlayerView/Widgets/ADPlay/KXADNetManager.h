@@ -1,6 +1,7 @@
 #pragma once
 #include "MoviePlayerView/Widgets/ADPlay/ADRequest.h"
 #include "OrvoPlayer/ADPlayer/KXVideoQueuePlayer.h"
+#include <QDateTime>
 
 class KXADNetManagerDelegate : public Delegate
 {
@@ -35,11 +36,14 @@ public:
     void hideADDetail();                                // the page over the ad has closed
     void hidePauseAD();
     std::shared_ptr<DVFloatVideoAd> isExistCornerAD() const;           // or none
+    std::shared_ptr<DVFloatVideoAd> isExistCornerAD(int second) const; // the same, if that is its time
     bool needShowCornerADDetail() const;
     void showCornerADDetail();                          // it was tapped
 
     const std::shared_ptr<DVVideoAdServingTemplate> &adTemplate() const { return m_request.adTemplate; }
 
+    QString url;                                        // the video's request for ads, as one address
+    QDateTime detailDate;                               // when an ad's details were last opened
     bool isADPlaying = false;                           // a break is on display
     bool isMidADPlay = false;                           // one in the film
     bool isFinishedADPlay = false;                      // the last one has ended

@@ -1,5 +1,6 @@
 #include "MoviePlayerView/Widgets/ADPlay/KXADNetManager.h"
 #include "MoviePlayerView/Widgets/ADPlay/KXADView.h"
+#include "platform/Clock.h"
 
 // What the viewer does to the ads, and the pages that cover them.
 
@@ -51,6 +52,7 @@ void KXADNetManager::clickADDetail()
     coverAD();
     ad->clickTracking(postDict());
     m_reports.postADEvent(QStringLiteral("c"), m_currentAdIndex, getCurrentAd());
+    detailDate = Clock::dateTime();
     m_delegate->KXADButtonEvent(
         KXADView::Detail, ad->clickThroughURL.toString(QUrl::FullyEncoded), ad->clickTroughExternal == 1);
 }
@@ -66,8 +68,7 @@ void KXADNetManager::clickVIPSkipAD()
 
 void KXADNetManager::ADVolumeChange(bool isOn)
 {
-    if (isADPlaying)
-        m_reports.postADEvent(isOn ? QStringLiteral("um") : QStringLiteral("m"), m_currentAdIndex, getCurrentAd());
+    m_reports.postADEvent(isOn ? QStringLiteral("um") : QStringLiteral("m"), m_currentAdIndex, getCurrentAd());
 }
 
 void KXADNetManager::EnterBackground()
@@ -108,6 +109,7 @@ void KXADNetManager::clickPauseAD()
     const Ad ad = imageAD();
     if (!ad)
         return;
+    setIsAllowPlay(true);
     m_reports.postADEvent(QStringLiteral("c"), 1, ad);
     ad->clickTracking(postDict());
     if (ad->clickThroughURL.isEmpty() || !m_delegate)
@@ -125,6 +127,12 @@ void KXADNetManager::clickPauseAD()
 std::shared_ptr<DVFloatVideoAd> KXADNetManager::isExistCornerAD() const
 {
     return adTemplate() && !adTemplate()->floatAds.isEmpty() ? adTemplate()->floatAds.first() : nullptr;
+}
+
+std::shared_ptr<DVFloatVideoAd> KXADNetManager::isExistCornerAD(int second) const
+{
+    const auto ad = isExistCornerAD();
+    return ad && ad->midTime == second ? ad : nullptr;
 }
 
 bool KXADNetManager::needShowCornerADDetail() const
