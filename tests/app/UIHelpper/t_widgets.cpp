@@ -3,6 +3,7 @@
 #include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/BottomAlertView.h"
+#include "UIHelpper/Views/Looks.h"
 #include "UIHelpper/Widgets/CustomPageControl.h"
 #include "UIHelpper/Widgets/CustomPullToRefreshView.h"
 #include "UIHelpper/Alerts/HUDLoading.h"
@@ -14,6 +15,8 @@
 #include "UIHelpper/Widgets/YRSegementControl.h"
 #include <QBuffer>
 #include <QPointer>
+#include <QQmlComponent>
+#include <QQmlEngine>
 #include <QtTest>
 
 struct Owner : CustomPullToRefreshDelegate, AlertViewDelegate
@@ -176,6 +179,19 @@ private slots:
         for (const QString &bad : {server.url("/text").toString(), QString("file:///etc/hostname"), QString()})
             ImageDownloader::download(bad, [&](const QImage &image, const Error &error) { errors += error && image.isNull(); });
         QTRY_COMPARE(errors, 3);
+    }
+
+    void aMissingPictureIsNoWarning()
+    {
+        QTest::failOnWarning(QRegularExpression("Image"));
+        QTest::ignoreMessage(QtWarningMsg, QRegularExpression("nobody is not defined"));        // others still show
+        QQmlEngine engine;
+        prepareLooks(engine);
+        QQmlComponent looks(&engine);
+        looks.setData("import Zoderi.Looks\nWebImage { width: 40; height: 20; x: nobody; url: 'http://127.0.0.1:1/a.png' }", {});
+        const std::unique_ptr<QObject> picture(looks.create());
+        QVERIFY2(picture, qPrintable(looks.errorString()));
+        QTRY_VERIFY(picture->property("isFailed").toBool());
     }
 
     void blurKeepsAnEvenColourAndSoftensAnEdge()
