@@ -1,9 +1,12 @@
+#include "FaceWindow.h"
 #include "Server.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/BottomAlertView.h"
+#include "UIHelpper/Views/DebugBorders.h"
 #include "UIHelpper/Views/Looks.h"
+#include "UIHelpper/Views/TextSize.h"
 #include "UIHelpper/Widgets/CustomPageControl.h"
 #include "UIHelpper/Widgets/CustomPullToRefreshView.h"
 #include "UIHelpper/Alerts/HUDLoading.h"
@@ -192,6 +195,24 @@ private slots:
         const std::unique_ptr<QObject> picture(looks.create());
         QVERIFY2(picture, qPrintable(looks.errorString()));
         QTRY_VERIFY(picture->property("isFailed").toBool());
+    }
+
+    void aTextIsMeasuredWithinItsBounds()
+    {
+        const QFont font;
+        const QString words = QString("天气 ").repeated(40);
+        const QSizeF line = sizeWithOriginSize(words, {9999, 9999}, font), wrapped = sizeWithOriginSize(words, {100, 9999}, font);
+        QVERIFY(line.width() > 100 && wrapped.width() <= 100 && wrapped.height() > 4 * line.height());
+        QCOMPARE(qRound(sizeWithOriginSize(words, {100, 2.7 * line.height()}, font).height() / line.height()), 2);
+    }
+
+    void bordersShowWhereAViewLies()
+    {
+        CustomPageControl view;
+        FaceWindow window(&view, {60, 40});
+        addBorders(&view);
+        QTRY_COMPARE(window.grabWindow().pixelColor(0, 5), QColor(Qt::red));
+        QVERIFY(window.grabWindow().pixelColor(2, 5) != Qt::red);
     }
 
     void blurKeepsAnEvenColourAndSoftensAnEdge()
