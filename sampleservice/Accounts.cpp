@@ -30,7 +30,7 @@ static void keep(const QString &name, const QJsonObject &kept)
 {
     QSaveFile file(accountsFolder + '/' + name);
     if (file.open(QIODevice::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)
-        && file.write(QJsonDocument(kept).toJson()) > 0)
+        && file.write(QJsonDocument(kept).toJson()) > 0 && file.flush())
         file.commit();
 }
 
