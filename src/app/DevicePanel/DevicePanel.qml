@@ -3,6 +3,7 @@ import QtQuick
 import QtQuick.Controls.Basic
 import QtQuick.Layouts
 import Zoderi.DevicePanel as App
+import Zoderi.Looks
 
 Rectangle {
     id: root
