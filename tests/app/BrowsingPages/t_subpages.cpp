@@ -280,6 +280,28 @@ private slots:
         QTRY_COMPARE(asked()["genre"], "美食");
     }
 
+    void aFingerScrollsTheValuesAndChoosesOne()
+    {
+        MediaLibraryViewController page(2);
+        appear(page);
+        FaceWindow window(&page);
+        const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+        QQuickItem *last = window.shown("filter 爱情");
+        const auto place = [&] { return last->mapToScene(last->boundingRect().center()).toPoint(); };
+        QTRY_VERIFY(place().x() > 375);
+        QTest::touchEvent(&window, screen.get()).press(0, {340, 52});
+        for (int x = 330; x >= 100; x -= 10) {
+            QTest::touchEvent(&window, screen.get()).move(0, {x, 52});
+            QTest::qWait(20);
+        }
+        QTest::touchEvent(&window, screen.get()).release(0, {100, 52});
+        QTRY_VERIFY(place().x() < 375 && !last->parentItem()->parentItem()->parentItem()->property("moving").toBool());
+        QCOMPARE(page.filterViewController->cell(1)->selectedIndex.value(), 0);
+        QTest::touchEvent(&window, screen.get()).press(0, place());
+        QTest::touchEvent(&window, screen.get()).release(0, place());
+        QTRY_COMPARE(page.filterViewController->cell(1)->selectedIndex.value(), 8);
+    }
+
     void tabsGoRound()
     {
         PhoneTabTableViewController tabs({"a", "b", "c"}, std::make_unique<ThreePages>());
