@@ -35,8 +35,9 @@ Item {
         else if (position === 1) flickable.topMargin = held
         else if (position === 2) flickable.bottomMargin = held
         else flickable.rightMargin = held
-        if (!flickable.dragging) flickable.returnToBounds()
+        settle.restart()                        // not from within the movement that started the loading
     }
+    Timer { id: settle; interval: 0; onTriggered: if (!root.flickable.dragging) root.flickable.returnToBounds() }
 
     Item {
         width: root.across ? 60 : root.width
