@@ -10,6 +10,7 @@ Flickable {
     property alias padding: input.padding
     property alias placeholderColor: hint.color
     readonly property alias lineCount: input.lineCount
+    readonly property bool isEmpty: input.text === "" && input.preeditText === ""
     implicitWidth: 200
     implicitHeight: input.implicitHeight
     contentHeight: input.height
@@ -26,11 +27,12 @@ Flickable {
     onContentHeightChanged: showCursor()
 
     TextInputLink { id: link; field: root.view; input: input }
+    MouseArea { width: root.width; height: root.height; cursorShape: Qt.IBeamCursor; onClicked: input.forceActiveFocus() }    // below the text
     Text {
         id: hint
         width: root.width
         padding: input.padding
-        visible: input.text === "" && input.preeditText === ""
+        visible: root.isEmpty
         text: root.view.placeholder
         textFormat: Text.PlainText
         color: App.Colors.faint
@@ -40,7 +42,6 @@ Flickable {
     TextEdit {
         id: input
         width: root.width
-        height: Math.max(implicitHeight, root.height)
         padding: 6
         color: App.Colors.ink
         selectionColor: App.Colors.accent
