@@ -41,9 +41,16 @@ QJsonObject record(const Written &comment)
     return one;
 }
 
+bool isListed(const char *list, qint64 videoId)
+{
+    return catalogue("comments")[list].toArray().contains(videoId / 1000);
+}
+
 // Three rounds of the file, so that there is a second page.
 QJsonArray standing(qint64 videoId)
 {
+    if (isListed("titlesWithoutComments", videoId))
+        return {};
     const QJsonArray pool = catalogue("comments")["comments"].toArray();
     QJsonArray comments;
     for (int i = 0; i < pool.size() * 3; ++i) {
@@ -65,19 +72,45 @@ QJsonArray standing(qint64 videoId)
     return comments;
 }
 
+// What one user has written over the last weeks; every third is a reply.
+const std::deque<Written> &writtenBefore()
+{
+    static const std::deque<Written> comments = [] {
+        const QJsonObject own = catalogue("comments")["own"].toObject();
+        const QJsonArray videos = own["videos"].toArray(), texts = own["texts"].toArray();
+        const User *user = Accounts::shared().find(own["user"].toInteger());
+        std::deque<Written> made;
+        for (int i = 0; user && i < own["count"].toInt(); ++i) {
+            const qint64 videoId = videos[i % videos.size()].toInteger();
+            made.push_back({900'000'000 + i, videoId, user->uid, user->profile["nickname"].toString(),
+                texts[i % texts.size()].toString(), i % 4 ? "phone" : "pad", QString("{service}/pictures/avatar/%1.jpg").arg(user->uid),
+                i % 3 == 1 ? standing(videoId).at(i % 10) : QJsonValue(), QDateTime::currentDateTime().addSecs(-(i + 5) * 80'000)});
+        }
+        return made;
+    }();
+    return comments;
+}
+
+void append(QJsonArray &found, const std::deque<Written> &comments, const std::function<bool(const Written &)> &isWanted)
+{
+    for (const Written &comment : comments) {
+        if (isWanted(comment))
+            found.append(record(comment));
+    }
+}
+
 }
 
 Response comments(const Request &request)
 {
     const qint64 videoId = request.number("videoId");
-    const std::lock_guard guard(commentsLock);
+    const std::scoped_lock guard(Accounts::shared().lock, commentsLock);
+    const auto isOfVideo = [&](const Written &comment) { return comment.videoId == videoId; };
     QJsonArray found;
-    for (const Written &comment : written) {
-        if (comment.videoId == videoId)
-            found.append(record(comment));
-    }
+    append(found, written, isOfVideo);
     for (const QJsonValue &comment : standing(videoId))
         found.append(comment);
+    append(found, writtenBefore(), isOfVideo);
     return success(page(found, request));
 }
 
@@ -85,6 +118,8 @@ Response topComments(const Request &request)
 {
     const std::lock_guard guard(commentsLock);
     QJsonArray top;
+    if (isListed("titlesWithoutTopComments", request.number("subject_id")))
+        return success(top);
     for (const QJsonValue &comment : standing(request.number("subject_id"))) {
         if (top.size() < 3 && comment["up"].toInt() > 100)
             top.append(comment);
@@ -100,10 +135,9 @@ Response ownComments(const Request &request)
     if (!user)
         return signedOut();
     QJsonArray found;
-    for (const Written &comment : written) {
-        if (comment.uid == user->uid)
-            found.append(record(comment));
-    }
+    const auto isOwn = [&](const Written &comment) { return comment.uid == user->uid; };
+    append(found, written, isOwn);
+    append(found, writtenBefore(), isOwn);
     return success(page(found, request));
 }
 
@@ -125,10 +159,11 @@ Response writeComment(const Request &request)
             if (other["commentId"].toString().toLongLong() == origin)
                 comment.origin = other;
         }
-        for (const Written &other : written) {
-            if (other.id == origin)
-                comment.origin = record(other);
-        }
+        QJsonArray answered;
+        append(answered, written, [&](const Written &other) { return other.id == origin; });
+        append(answered, writtenBefore(), [&](const Written &other) { return other.id == origin; });
+        if (!answered.isEmpty())
+            comment.origin = answered.first();
     }
     written.push_front(comment);
     if (written.size() > 10'000)

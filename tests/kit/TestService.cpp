@@ -67,6 +67,12 @@ QList<QJsonObject> TestService::log(const QString &path)
 
 void TestService::clearLog() { exchanged("DELETE", m_url.resolved(QUrl("/_log"))); }
 
+QString TestService::signIn(const QString &mobile)
+{
+    const QByteArray reply = exchanged("GET", m_url.resolved(QUrl("/v1/user/mobileCodeLogin?code=246810&mobile=" + mobile)));
+    return QJsonDocument::fromJson(reply)["data"]["ticket"].toString();
+}
+
 TestHome::TestHome()
 {
     Folders::setHome(m_folder.path());

@@ -17,6 +17,7 @@ public:
     void set(const QJsonObject &faults);                // POST /_set
     QList<QJsonObject> log(const QString &path = {});   // GET /_log, oldest first; only this path when given
     void clearLog();
+    QString signIn(const QString &mobile = "13800000001");      // a ticket of that user
 private:
     QStringList m_arguments;
     QTemporaryDir m_data;
