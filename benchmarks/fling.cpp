@@ -1,5 +1,6 @@
 #include "BrowsingPages/MediaLibrary/MediaLibraryViewController.h"
 #include "BrowsingPages/TemplateViewController.h"
+#include "Comments/CommentView.h"
 #include "FaceWindow.h"
 #include "Server.h"
 #include "TestService.h"
@@ -18,7 +19,7 @@
 
 // A channel's page of 60 sections with 200 pictures, flung from one end to the other and back: what each frame takes of
 // the main thread, without what other programs take meanwhile; and what the tenth such page adds to the memory.
-// Then the same frames in a media library of 600 posters, whose pages arrive meanwhile.
+// Then the same frames in a media library of 600 posters, whose pages arrive meanwhile, and in 300 comments.
 
 static double mainThreadTime()                          // milliseconds
 {
@@ -77,6 +78,20 @@ static QByteArray libraryPage(const QUrlQuery &query, const QString &service)
     return QJsonDocument(QJsonObject{{"err_code", 200}, {"data", posters}}).toJson();
 }
 
+static QByteArray comments(int count, const QString &service)
+{
+    QJsonArray all;
+    for (int number = 0; number < count; ++number) {
+        QJsonObject comment{{"commentId", number}, {"commentBy", QString("观众%1").arg(number)}, {"date", "2016-08-01 20:15"}, {"up", number},
+                            {"comment", QString("画面真好，每一帧都能当壁纸。").repeated(1 + number % 4)},
+                            {"commentAvatar", service + QString("/picture/%1").arg(number)}};
+        if (number % 5 == 0)
+            comment["originComment"] = QJsonObject{{"commentBy", "晚风"}, {"comment", "片尾曲叫什么名字？"}};
+        all << comment;
+    }
+    return QJsonDocument(QJsonObject{{"err_code", 200}, {"data", all}}).toJson();
+}
+
 static QQuickItem *listIn(QQuickItem *item)
 {
     if (item->inherits("QQuickListView"))
@@ -133,12 +148,28 @@ static double slowFrameOfLibrary()
     });
 }
 
+static double slowFrameOfComments()
+{
+    CommentView view;
+    FaceWindow window(&view, {375, 418});
+    view.loadData(1);
+    if (!QTest::qWaitFor([&] { return view.rows->rowCount() == 300; }, 20000))
+        qFatal("the comments did not come");
+    QQuickItem *list = listIn(window.rootObject());
+    fling(list, -6000);                                 // fills the picture cache
+    return slowFrame(window, [&] { fling(list, 6000); });
+}
+
 int main(int argc, char **argv)
 {
     QGuiApplication application(argc, argv);
     TestHome home;
     QString service;
     Server server([&service](QTcpSocket *socket, const Server::Request &request) {
+        if (request.target.contains("/comment/")) {
+            const bool isFirstPage = request.target.contains("/read") && !request.target.contains("pageCount");
+            return void(socket->write(reply(comments(isFirstPage ? 300 : 0, service))));
+        }
         if (request.target.contains("typeId="))
             return void(socket->write(reply(libraryPage(QUrlQuery(QUrl(request.target)), service))));
         const int number = request.target.split('/').last().toInt();
@@ -174,8 +205,9 @@ int main(int argc, char **argv)
         }
         afterTenth = residentMemory();
     }
-    const double libraryFrame = slowFrameOfLibrary();
+    const double libraryFrame = slowFrameOfLibrary(), commentFrame = slowFrameOfComments();
     std::printf("flinging a page of 60 sections, 99th percentile of a frame (ms)\t%.1f\t8 at most\t\n", homeFrame);
     std::printf("the same in a library of 600, peer: that page (ms)\t%.1f\t%.1f\t%.2f\n", libraryFrame, homeFrame, libraryFrame / homeFrame);
+    std::printf("the same in 300 comments, peer: that page (ms)\t%.1f\t%.1f\t%.2f\n", commentFrame, homeFrame, commentFrame / homeFrame);
     std::printf("memory after ten such pages, peer: after one (MB)\t%.0f\t%.0f\t%.2f\n", afterTenth, afterFirst, afterTenth / afterFirst);
 }

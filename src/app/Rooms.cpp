@@ -2,6 +2,8 @@
 #include "BrowsingPages/MediaLibrary/MediaLibraryViewController.h"
 #include "BrowsingPages/RecommendViewController.h"
 #include "BrowsingPages/TemplateSubViewController.h"
+#include "Comments/CommentView.h"
+#include "Comments/CommentsViewController.h"
 #include "DevicePanel/SocialSheet.h"
 #include "DownloadModel/DownloadLists.h"
 #include "LoginView/CommonActionUtil.h"
@@ -68,6 +70,12 @@ static void connectWebPages()
     Ways::openPurchasePage = IAPCommonUtil::productWithVideoId;
 }
 
+static void connectComments()
+{
+    CommentViewController::makeCommentView = [] { return new CommentView; };
+    Ways::makeMyComments = [] { return new CommentsViewController; };
+}
+
 static void connectBrowsingPages()
 {
     Ways::homeTab = [] { return new RecommendViewController; };
@@ -97,5 +105,6 @@ void connectRooms()
     connectDownloads();
     connectAccounts();
     connectWebPages();
+    connectComments();
     connectBrowsingPages();
 }

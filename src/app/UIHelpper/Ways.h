@@ -36,6 +36,7 @@ inline std::function<void(qint64 videoId, const QString &iapType, const QString 
 inline std::function<BaseViewController *(const QVariant &libId, const QString &title, qint64 subjectId)> makeTopicPage;
 inline std::function<BaseViewController *(const QVariant &type, const QString &filter)> makeMediaLibrary;
 inline MakePage makeChannelEditor;
+inline MakePage makeMyComments;
 
 // The downloads that aren't finished. With `presentType` 1 it is to be presented, and closes itself.
 inline std::function<BaseViewController *(int presentType)> makeDownloadingList;

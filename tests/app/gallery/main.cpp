@@ -2,6 +2,9 @@
 #include "BrowsingPages/GuideView.h"
 #include "BrowsingPages/MediaLibrary/MediaLibrarySectionView.h"
 #include "BrowsingPages/PhoneTabTableViewController.h"
+#include "Comments/CommentsViewController.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "TestService.h"
 #include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/BottomAlertView.h"
@@ -203,6 +206,18 @@ int main(int argc, char **argv)
     inWindow("choices", inNavigation(listPage()), [](QQuickView &) {
         (new ActionSheet({"拍照", "从相册选择"}, "取消"))->showAnimation();
     });
+    if (wanted.isEmpty() || wanted == "my-comments") {
+        TestService service;
+        Bundle::setService(service.url());
+        UserInfoAccesser::saveUserTicket(service.signIn());
+        auto *comments = new CommentsViewController;
+        inWindow("my-comments", new PhoneNavigationViewController(comments), [comments](QQuickView &) {
+            comments->viewDidLoad();
+            comments->loadMyComments();
+            if (QTest::qWaitFor([comments] { return comments->rows->rowCount() > 0; }))
+                comments->commentInputView->inputTextView->becomeFirstResponder();
+        });
+    }
     playerScenes(folder, wanted);
     return 0;
 }

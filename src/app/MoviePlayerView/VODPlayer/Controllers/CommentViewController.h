@@ -9,6 +9,8 @@
 // The comments of the video, on the panel's second page.
 class VideoCommentView : public QObject
 {
+    Q_OBJECT
+    QML_ANONYMOUS
 public:
     using QObject::QObject;
     virtual void loadData(qint64 videoId) = 0;

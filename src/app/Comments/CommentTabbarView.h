@@ -1,0 +1,25 @@
+#pragma once
+#include "Comments/CommentSender.h"
+#include <QtQml/qqmlregistration.h>
+
+class CommentData;
+
+// The service has accepted a comment: every list loads anew.
+inline const QString freshCommentTableNotification = QStringLiteral("YRFreshCommentTable");
+
+// The bar under a video's comments. It opens the input, and posts what comes back from it.
+class CommentTabbarView : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    explicit CommentTabbarView(QObject *parent = nullptr);
+    void setVideoID(qint64 videoID) { m_videoID = videoID; }
+    Q_INVOKABLE void commentInputViewShow() { openInput({}, {}); }
+    void setCommentInputViewInput(const CommentData &answered);
+
+private:
+    void openInput(const std::optional<QString> &relpyCommitID, const QString &relpyCommitByName);
+    CommentSender m_sender;
+    qint64 m_videoID = 0;
+};

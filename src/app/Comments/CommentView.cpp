@@ -1,0 +1,164 @@
+#include "Comments/CommentView.h"
+#include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
+#include <QCoreApplication>
+
+CommentView::CommentView(QObject *parent) : VideoCommentView(parent)
+{
+    topRefreshView = new CustomPullToRefreshView(CustomPullToRefreshView::Top, this, this);
+    topRefreshView->setupTip({}, CustomPullToRefreshView::Finished);
+    topRefreshView->setLastUpdateTip("最近更新时间");
+    bottomRefreshView = new CustomPullToRefreshView(CustomPullToRefreshView::Bottom, this, this);
+    bottomRefreshView->isPullable = [this] { return !m_newest.isOverOrEmpty(); };
+
+    m_newest.buildFirstPage = [this](JsonHttpOperationDelegate *delegate) {
+        return CommentConn::buildGetVideoCommentsOperation(delegate, {{"videoId", QString::number(videoID)}});
+    };
+    m_newest.didLoadFirstPage = m_newest.didLoadNextPage = [this](PagedComments::Outcome outcome) { didLoadPage(outcome); };
+    rows->isBeingLiked = [this](int section, const CommentPtr &comment) { return isBeingLiked(section, comment); };
+    NotificationCenter::observe(this, freshCommentTableNotification, [this](const Notification &) { refreshData(); });
+}
+
+// Loading
+
+void CommentView::loadData(qint64 videoId)
+{
+    if (std::exchange(videoID, videoId) != videoId) {
+        m_newest.clear();
+        selectedRow = -1;
+        rows->setSection(Newest, {});
+        rows->setSection(Top, {});
+        noDataView = false;
+    }
+    tabbar->setVideoID(videoId);
+    isShowBottomBar = true;
+    m_newest.loadFirstPage();
+    m_topComments.start(CommentConn::buildGetTopCommentsOperation(this, {{"subject_id", QString::number(videoId)}, {"type", "revozov2014"}}));
+}
+
+void CommentView::refreshData()
+{
+    if (!rows->section(Newest).isEmpty())
+        emit scrollToRow(rows->firstRow(Newest));
+    loadData(videoID);
+}
+
+void CommentView::loadNextCommentData()
+{
+    if (!m_newest.loadNextPage())
+        bottomRefreshView->didLoadComplete();
+}
+
+void CommentView::didStartLoading(CustomPullToRefreshView *view)
+{
+    view == topRefreshView ? loadData(videoID) : loadNextCommentData();
+}
+
+void CommentView::didLoadPage(PagedComments::Outcome outcome)
+{
+    loadingView = false;
+    if (outcome == PagedComments::Loaded)
+        freshTableView(Newest, m_newest.comments());
+    else
+        endRefreshing();
+}
+
+void CommentView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
+{
+    if (!m_topComments.accepts(sender))
+        return;
+    loadingView = false;
+    const auto reply = record<CommentConn>(object);
+    if (error)
+        endRefreshing();
+    else if (reply && integer(reply->err_code) == 200)
+        freshTableView(Top, reply->dataRecords());
+}
+
+void CommentView::freshTableView(Section section, const QList<CommentPtr> &comments)
+{
+    const CommentPtr selected = rows->at(selectedRow);
+    rows->setSection(section, comments);
+    if (rows->at(selectedRow) != selected)
+        selectedRow = -1;
+    noDataView = rows->rowCount() == 0;
+    endRefreshing();
+}
+
+void CommentView::endRefreshing()
+{
+    topRefreshView->didLoadComplete();
+    bottomRefreshView->didLoadComplete();
+}
+
+// A row's pop-up
+
+void CommentView::selectRow(int row)
+{
+    selectedRow = row == selectedRow ? -1 : row;
+}
+
+void CommentView::clickReplyButton(int row)
+{
+    selectedRow = -1;
+    if (const CommentPtr comment = rows->at(row))
+        tabbar->setCommentInputViewInput(*comment);
+}
+
+void CommentView::clickUpButton(int row)
+{
+    const Like like{videoID, rows->sectionOf(row), rows->at(row)};
+    if (!like.comment || flag(like.comment->upStatus) || isBeingLiked(like.section, like.comment))
+        return;
+    m_likes << like;
+    rows->refresh(like.comment);
+    selectedRow = -1;
+    emit raiseLabel(row);
+    // The like is the viewer's from the tap on, even if he leaves the video while the label rises.
+    DelayedCalls::after(2, qApp, "loadUpData", [list = QPointer(this), like] {
+        if (list)
+            list->book(like);
+        const QVariantMap params{{"commentId", text(like.comment->commentId)}, {"videoId", QString::number(like.videoId)}};
+        CommentConn::buildUpVideoCommentsOperation(nullptr, params)->startOperation();
+    });
+}
+
+// A reload brings the same comment as another record.
+bool CommentView::isFor(const Like &like, int section, const CommentPtr &comment) const
+{
+    const QString id = text(comment->commentId);
+    return like.comment == comment
+        || (like.videoId == videoID && like.section == section && !id.isEmpty() && id == text(like.comment->commentId));
+}
+
+bool CommentView::isBeingLiked(int section, const CommentPtr &comment) const
+{
+    return std::any_of(m_likes.begin(), m_likes.end(), [&](const Like &like) { return isFor(like, section, comment); });
+}
+
+void CommentView::book(const Like &like)
+{
+    m_likes.removeOne(like);
+    for (const CommentPtr &comment : rows->section(like.section)) {
+        if (!isFor(like, like.section, comment))
+            continue;
+        comment->upStatus = true;
+        comment->up = std::min(integer(comment->up), std::numeric_limits<qint64>::max() - 1) + 1;
+        rows->refresh(comment);
+    }
+}
+
+// The bar
+
+void CommentView::scrollViewDidScroll(double offset, bool isAtEnd)
+{
+    if (isAtEnd)
+        return;
+    const int y = int(offset), moved = y - std::exchange(m_offsetY, y);
+    if (y > 0 && moved > 3)
+        isShowBottomBar = false;
+    else if (moved < -1)
+        isShowBottomBar = true;
+}
+
+#include "moc_CommentView.cpp"

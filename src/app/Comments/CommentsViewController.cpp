@@ -1,0 +1,133 @@
+#include "Comments/CommentsViewController.h"
+#include "MainView/SubPage.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "UIHelpper/Alerts/ActionSheet.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "UIHelpper/Ways.h"
+
+CommentsViewController::CommentsViewController(QObject *parent) : PhoneTableViewController(parent)
+{
+    commentInputView->commentInputViewDelegate = this;
+    m_comments.buildFirstPage = [](JsonHttpOperationDelegate *delegate) { return CommentConn::buildGetMyCommentsOperation(delegate, {}); };
+    m_comments.didLoadFirstPage = [this](PagedComments::Outcome outcome) { didLoadFirstPage(outcome); };
+    m_comments.didLoadNextPage = [this](PagedComments::Outcome) {
+        rows->setSection(0, m_comments.comments());
+        endRefreshing();
+    };
+}
+
+void CommentsViewController::viewDidLoad()
+{
+    PhoneTableViewController::viewDidLoad();
+    SubPage::viewDidLoad(this, "我的评论");
+}
+
+void CommentsViewController::viewWillAppear(bool animated)
+{
+    PhoneTableViewController::viewWillAppear(animated);
+    if (UserInfoAccesser::isLogin())
+        loadMyComments();
+    else
+        hideTable("no-login-comment-icon");
+    SubPage::viewWillAppear();
+}
+
+void CommentsViewController::viewWillDisappear(bool animated)
+{
+    PhoneTableViewController::viewWillDisappear(animated);
+    commentInputView->inputTextView->resignFirstResponder();
+    SubPage::viewWillDisappear(this);
+    m_comments.cancelFirstPage();
+}
+
+// Loading
+
+void CommentsViewController::loadData(CustomPullToRefreshView *sender)
+{
+    sender == topRefreshView ? loadMyComments() : loadNextPageMyComments();
+}
+
+void CommentsViewController::loadNextPageMyComments()
+{
+    if (!m_comments.loadNextPage())
+        bottomRefreshView->didLoadComplete();
+}
+
+void CommentsViewController::didLoadFirstPage(PagedComments::Outcome outcome)
+{
+    endRefreshing();
+    if (outcome == PagedComments::Failed) {
+        hideTable({});
+        showToastWithMessage(this, "加载失败，请稍后再试");
+    } else if (outcome == PagedComments::Refused) {
+        hideTable("no-login-comment-icon");
+    } else {
+        rows->setSection(0, m_comments.comments());
+        isTableHidden = rows->rowCount() == 0;
+        nodataView = isTableHidden ? "no-comment-icon" : "";
+    }
+}
+
+void CommentsViewController::hideTable(const QString &picture)
+{
+    isTableHidden = true;
+    nodataView = picture;
+}
+
+void CommentsViewController::endRefreshing()
+{
+    topRefreshView->didLoadComplete();
+    bottomRefreshView->didLoadComplete();
+}
+
+// Answering
+
+void CommentsViewController::didSelectRow(int row)
+{
+    const CommentPtr comment = rows->at(row);
+    if (!comment)
+        return;
+    commentInputView->inputTextView->resignFirstResponder();
+    m_actionSheet = new ActionSheet({"回复评论"}, "取消", [page = QPointer(this), comment](int index) {
+        if (page && index == 0)
+            page->answer(comment);
+    });
+    m_actionSheet->showAnimation();
+}
+
+void CommentsViewController::answer(const CommentPtr &comment)
+{
+    m_selectedCommentData = comment;
+    TextInputField *input = commentInputView->inputTextView;
+    input->placeholder = "回复：" + text(comment->commentBy);
+    input->text = QString();
+    connect(m_actionSheet, &QObject::destroyed, input, &TextInputField::becomeFirstResponder);  // it has the keys until then
+}
+
+void CommentsViewController::didClickSend()
+{
+    commentInputView->inputTextView->resignFirstResponder();
+    const QString content = commentInputView->inputTextView->text;
+    if (m_selectedCommentData && !content.isEmpty())
+        m_sender.post(text(m_selectedCommentData->videoId), text(m_selectedCommentData->commentId), content, this);
+}
+
+void CommentsViewController::didPost(const QString &content)
+{
+    if (commentInputView->inputTextView->text == content)       // the viewer may be at his next answer by now
+        commentInputView->inputTextView->text = QString();
+    loadMyComments();
+}
+
+void CommentsViewController::clickPlayButton(int row)
+{
+    const CommentPtr comment = rows->at(row);
+    if (!comment)
+        return;
+    SourceStatisticsConn::sharedInstance().setVVSourceWithDic({{"VS7", "4"}});
+    SourceStatisticsConn::sharedInstance().setPVSourceWithDic({{"PS7", "4"}});
+    Ways::openVideo(integer(comment->videoId));
+}
+
+#include "moc_CommentsViewController.cpp"

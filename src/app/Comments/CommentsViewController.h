@@ -1,0 +1,47 @@
+#pragma once
+#include "Comments/CommentInputView.h"
+#include "Comments/CommentRows.h"
+#include "Comments/CommentSender.h"
+#include "Comments/PagedComments.h"
+#include "UIHelpper/Alerts/ActionSheet.h"
+#include "UIHelpper/Pages/PhoneTableViewController.h"
+
+// "我的评论": what the signed-in viewer has written, to be answered or followed to its video.
+class CommentsViewController : public PhoneTableViewController, public CommentInputViewDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QAbstractItemModel *rows READ shownRows CONSTANT)
+    SHOWS(CommentsViewController, bool, isTableHidden)
+    SHOWS(CommentsViewController, QString, nodataView)  // the picture in the table's place
+    OWNS(CommentInputView, commentInputView)
+public:
+    explicit CommentsViewController(QObject *parent = nullptr);
+    CommentRows *const rows = new CommentRows({QString()}, this);
+    QAbstractItemModel *shownRows() const { return rows; }
+
+    void loadMyComments() { m_comments.loadFirstPage(); }
+    void loadNextPageMyComments();
+
+    Q_INVOKABLE void didSelectRow(int row);
+    Q_INVOKABLE void clickPlayButton(int row);
+    Q_INVOKABLE void scrollViewWillBeginDragging() { commentInputView->inputTextView->resignFirstResponder(); }
+
+    void viewDidLoad() override;
+    void viewWillAppear(bool animated) override;
+    void viewWillDisappear(bool animated) override;
+    void loadData(CustomPullToRefreshView *sender) override;
+    bool isOverOrEmpty() const override { return m_comments.isOverOrEmpty(); }
+    void didClickSend() override;
+
+private:
+    void didLoadFirstPage(PagedComments::Outcome outcome);
+    void answer(const CommentPtr &comment);
+    void didPost(const QString &content);
+    void hideTable(const QString &picture);
+    void endRefreshing();
+    PagedComments m_comments;
+    CommentSender m_sender{[this](const QString &content) { didPost(content); }};
+    QPointer<ActionSheet> m_actionSheet;
+    CommentPtr m_selectedCommentData;
+};
