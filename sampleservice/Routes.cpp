@@ -50,6 +50,7 @@ static const QHash<QByteArray, Call> calls{
     {"live.user.online", viewersOfCameras},
     {"live.userOnline", viewersOfRoom},
     {"player.info", anchorProfile},
+    {"barrage.read", barrageOfAnchor},
 
     {"comment.read", comments},
     {"comment.top", topComments},
@@ -101,6 +102,10 @@ static const QHash<QByteArray, Call> places{
     {"/media/", mediaFile},
     {"/live/", livePlaylist},
     {"/pictures/", pictureFile},
+
+    {"/provider/v1/token", barrageToken},
+    {"/barrage/v2/client/liveRead", barrageLiveRead},
+    {"/barrage/v2/client/liveWrite", barrageLiveWrite},
 
     {"/json/app/boot", launchAd},
     {"/video/player", playerAds},

@@ -1,4 +1,5 @@
 #include "Service.h"
+#include "Audience.h"
 #include "Reply.h"
 #include "Routes.h"
 #include <QJsonDocument>
@@ -14,7 +15,12 @@ Response Service::answer(Request &request)
         const QJsonDocument faults = QJsonDocument::fromJson(request.body);
         if (!faults.isObject())
             return text("a JSON object is wanted\n", "text/plain", 400);
-        m_faults.set(faults.object());
+        QJsonObject wishes = faults.object();
+        const QJsonValue barrage = wishes.take("barrage");
+        if (barrage.isObject())
+            Audience::shared().set(barrage.toObject());
+        if (!barrage.isObject() || !wishes.isEmpty())
+            m_faults.set(wishes);
         return json({});
     }
 

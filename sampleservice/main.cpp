@@ -1,4 +1,5 @@
 #include "Accounts.h"
+#include "Broker.h"
 #include "Catalogue.h"
 #include "Http.h"
 #include "Keys.h"
@@ -63,6 +64,7 @@ int main(int argc, char **argv)
     Media::setFolder(options.isSet("media") ? options.value("media") : options.value("data") + "/media");
     Keys::setFolder(options.value("data"));
     Accounts::setFolder(options.value("data"));
+    Broker::shared().setFolder(options.value("data") + "/broker");
     setReportFolder(options.value("data") + "/reports");
 
     Service service;

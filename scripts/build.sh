@@ -3,6 +3,7 @@
 packages=(
     build-essential ccache cmake mold ninja-build pkg-config
     qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-webengine-dev qtkeychain-qt6-dev
+    libmosquitto-dev
     qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript
     qml6-module-qtquick qml6-module-qtquick-controls qml6-module-qtquick-layouts qml6-module-qtquick-templates
     qml6-module-qtquick-window qml6-module-qtwebengine
@@ -52,6 +53,9 @@ unpack() {
         touch "$to/.$package"
     done
 }
+
+# The sample service's broker of bullet comments, unless the machine has one.
+unpack_broker() { PATH=$PATH:/usr/sbin command -v mosquitto >/dev/null || unpack mosquitto; }
 
 # build PRESET TARGET...: into the preset's folder, which is then $folder.
 build() {

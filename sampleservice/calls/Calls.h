@@ -2,6 +2,12 @@
 #include "Http.h"
 #include <QJsonObject>
 
+// Barrage.cpp
+Response barrageToken(const Request &request);
+Response barrageLiveRead(const Request &request);
+Response barrageLiveWrite(const Request &request);
+Response barrageOfAnchor(const Request &request);
+
 // Channels.cpp
 Response channelList(const Request &request);
 Response channelPage(const Request &request);
