@@ -1,0 +1,130 @@
+#include "MoviePlayerView/Barrage/BarrageScrollView.h"
+#include "MoviePlayerView/Barrage/BarrageSizeCalculator.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
+#include "platform/Clock.h"
+#include "platform/RunLoop.h"
+
+namespace BubbleRole {
+enum { Title = Qt::UserRole, IconUrl, IsSendedBySelf, Type };
+}
+
+void BarrageBubbles::add(const NewBarrageData &bubble)
+{
+    beginInsertRows({}, 0, 0);
+    m_bubbles.prepend(bubble);
+    endInsertRows();
+    if (m_bubbles.size() <= 100)
+        return;
+    beginRemoveRows({}, 100, 100);
+    m_bubbles.removeLast();
+    endRemoveRows();
+}
+
+void BarrageBubbles::clear()
+{
+    beginResetModel();
+    m_bubbles.clear();
+    endResetModel();
+}
+
+QVariant BarrageBubbles::data(const QModelIndex &index, int role) const
+{
+    const NewBarrageData bubble = m_bubbles.value(index.row());
+    switch (role) {
+    case BubbleRole::Title: return bubble.title.left(400);      // more than two lines ever hold
+    case BubbleRole::IconUrl: return bubble.iconUrl;
+    case BubbleRole::IsSendedBySelf: return bubble.isSendedBySelf;
+    case BubbleRole::Type: return int(BarrageSizeCalculator::barrageTypeWithData(bubble));
+    }
+    return {};
+}
+
+QHash<int, QByteArray> BarrageBubbles::roleNames() const
+{
+    return {{BubbleRole::Title, "title"}, {BubbleRole::IconUrl, "iconUrl"}, {BubbleRole::IsSendedBySelf, "isSendedBySelf"},
+            {BubbleRole::Type, "type"}};
+}
+
+BarrageScrollView::~BarrageScrollView()
+{
+    if (barrageDataManager)
+        barrageDataManager->removeBarrageLoader();
+}
+
+// Feeding
+
+void BarrageScrollView::makeBarrageVisible()
+{
+    m_isVisible = true;
+    if (m_isUserOperate)
+        emit scrollToNewest();
+    setIsUserOperate(false);
+}
+
+void BarrageScrollView::makeBarrageInvisible()
+{
+    m_isVisible = false;
+    scheduleFeeding();
+}
+
+void BarrageScrollView::scheduleFeeding()
+{
+    DelayedCalls::cancel(this, "addBarrageAction");
+    if (!isFeeding())
+        return;
+    DelayedCalls::after(0.15, this, "addBarrageAction", [this] {
+        scheduleFeeding();
+        if (const auto picked = barrageDataManager ? barrageDataManager->barrageShouldToAdd(true) : std::nullopt)
+            addBarrageToScreen(*picked);
+    });
+}
+
+void BarrageScrollView::addBarrageToScreen(const NewBarrageData &data)
+{
+    barrageViewArray->add(data);
+    emit didAddBarrage();
+}
+
+void BarrageScrollView::addBarrageWithBarrageContent(const QString &content)
+{
+    const auto user = UserInfoAccesser::getUserInfo();
+    addBarrageToScreen({.title = content, .iconUrl = text(user->avatar), .isSendedBySelf = true,
+                        .barrageTime = QString::number(Clock::now(), 'f'), .isVip = integer(user->isVip)});
+}
+
+bool BarrageScrollView::sendBarrage(const QString &content)
+{
+    if (!barrageDataManager)
+        return false;
+    barrageDataManager->sendBarrageWithMessage(content);
+    addBarrageWithBarrageContent(content);
+    return true;
+}
+
+// The viewer scrolls back
+
+void BarrageScrollView::setIsUserOperate(bool isUserOperate)
+{
+    DelayedCalls::cancel(this, "scrollBack");
+    m_isUserOperate = isUserOperate;
+    scheduleFeeding();
+}
+
+void BarrageScrollView::scrollViewWillBeginDragging()
+{
+    setIsUserOperate(true);
+}
+
+void BarrageScrollView::scrollViewDidEndMoving(bool isAtNewest)
+{
+    setIsUserOperate(!isAtNewest);
+    if (isAtNewest)
+        return;
+    DelayedCalls::after(5, this, "scrollBack", [this] {
+        emit scrollToNewest();
+        setIsUserOperate(false);
+    });
+}
+
+#include "moc_BarrageScrollView.cpp"

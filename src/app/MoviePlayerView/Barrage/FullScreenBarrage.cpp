@@ -1,0 +1,40 @@
+#include "MoviePlayerView/Barrage/FullScreenBarrage.h"
+#include "MoviePlayerView/Barrage/BarrageWriting.h"
+
+FullScreenBarrage::FullScreenBarrage(QObject *parent) : QObject(parent)
+{
+    barrageScrollView = new BarrageScrollView(BarrageScrollView::FullScreen, this);
+    barrageSwitchBtn->setOn(true);
+    connect(barrageSwitchBtn, &BarrageSwitch::clicked, this, &FullScreenBarrage::clickBarrageSwitch);
+
+    barrageTextField->shouldBeginEditing = [] { return BarrageWriting::mayBegin(2); };
+    connect(barrageTextField, &TextInputField::returnPressed, this, [this] {
+        BarrageWriting::send(barrageTextField, [this](const QString &content) { return barrageScrollView->sendBarrage(content); });
+    });
+    const auto followKeyboard = [this] { dismissInputBtn = keyboard->isUp && barrageTextField->isEditing; };
+    connect(barrageTextField, &TextInputField::isEditingChanged, this, followKeyboard);
+    connect(keyboard, &KeyboardTracker::isUpChanged, this, followKeyboard);
+}
+
+void FullScreenBarrage::setShowBarrage(bool isLayerShown)
+{
+    m_isLayerShown = isLayerShown;
+    if (!isLayerShown)
+        barrageTextField->resignFirstResponder();
+    keyboard->setObserving(isLayerShown);
+    showScrollView();
+}
+
+void FullScreenBarrage::clickBarrageSwitch()
+{
+    addBarrageBtn = !addBarrageBtn;
+    showScrollView();
+}
+
+void FullScreenBarrage::showScrollView()
+{
+    isScrollViewShown = m_isLayerShown && addBarrageBtn;
+    isScrollViewShown ? barrageScrollView->makeBarrageVisible() : barrageScrollView->makeBarrageInvisible();
+}
+
+#include "moc_FullScreenBarrage.cpp"

@@ -1,0 +1,24 @@
+#include "MoviePlayerView/Barrage/LivePlayerInputView.h"
+#include "MoviePlayerView/Barrage/BarrageWriting.h"
+
+LivePlayerInputView::LivePlayerInputView(QObject *parent) : QObject(parent)
+{
+    textField->placeholder = "来一发弹幕";
+    textField->shouldBeginEditing = [] { return BarrageWriting::mayBegin(1); };
+    connect(textField, &TextInputField::returnPressed, this, [this] { BarrageWriting::send(textField, m_finishBlock); });
+    connect(textField, &TextInputField::isEditingChanged, this, &LivePlayerInputView::followKeyboard);
+    connect(keyboard, &KeyboardTracker::isUpChanged, this, &LivePlayerInputView::followKeyboard);
+    receiveKeyboardNotif(true);
+}
+
+// The keyboard of another field, such as the login page's, is none of its business.
+void LivePlayerInputView::followKeyboard()
+{
+    hideButton = keyboard->isUp && textField->isEditing;
+    if (!hideButton)
+        m_rotateLock.reset();
+    else if (!m_rotateLock)
+        m_rotateLock.emplace();
+}
+
+#include "moc_LivePlayerInputView.cpp"

@@ -1,0 +1,29 @@
+#pragma once
+#include "MoviePlayerView/Barrage/BarrageSwitch.h"
+#include "PlayerState/RotateLock.h"
+#include "UIHelpper/Input/KeyboardTracker.h"
+#include "UIHelpper/Input/TextInputField.h"
+
+// The input under the bullet comments of an upright live page. Its looks fill the bar that it is at the bottom of.
+class LivePlayerInputView : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWS(LivePlayerInputView, bool, isSpeakSwitchShown)
+    SHOWS(LivePlayerInputView, bool, hideButton)        // over all that is above it, while it rides on the keyboard
+    OWNS(SpeakSwitch, speakSwitch)
+    OWNS(TextInputArea, textField)
+    OWNS(KeyboardTracker, keyboard)
+public:
+    explicit LivePlayerInputView(QObject *parent = nullptr);
+    using FinishBlock = std::function<bool(const QString &text)>;       // false: it has gone nowhere
+    void onInputFinished(FinishBlock finishBlock) { m_finishBlock = std::move(finishBlock); }
+    void updateShowSpeakSwitch(bool isShown) { isSpeakSwitchShown = isShown; }
+    void receiveKeyboardNotif(bool receives) { keyboard->setObserving(receives); }
+    Q_INVOKABLE void dismissKeyboard() { textField->resignFirstResponder(); }
+
+private:
+    void followKeyboard();
+    FinishBlock m_finishBlock;
+    std::optional<RotateLock> m_rotateLock;
+};
