@@ -1,4 +1,5 @@
 #include "Mpv.h"
+#include "platform/SignalStack.h"
 #include <QCoreApplication>
 #include <QPointer>
 #include <QSet>
@@ -125,7 +126,10 @@ std::unique_ptr<Mpv> Mpv::make(const Options &options)
         QMetaObject::invokeMethod(static_cast<Mpv *>(data), &Mpv::readEvents, Qt::QueuedConnection);
     }, mpv.get());
 
-    QThread *thread = QThread::create([painter, handle] { painter->run(handle); });
+    QThread *thread = QThread::create([painter, handle] {
+        provideSignalStack();
+        painter->run(handle);
+    });
     connect(thread, &QThread::finished, qApp, [thread] { joinPaintingThread(thread); });
     runningPlayers << mpv.get();
     paintingThreads << thread;
