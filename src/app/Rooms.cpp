@@ -12,6 +12,7 @@
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
 #include "MainView/PlaceholderViewController.h"
+#include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "OfflinePages/PhoneDownloadHandler.h"
 #include "OrvoPlayer/OrvoPlayer.h"
@@ -90,6 +91,8 @@ static void connectBrowsingPages()
 static void connectDownloads()
 {
     AppDelegate::shared()->launch["download notices"] = [] { PhoneDownloadHandler::singleton().setupNotificationHandler(); };
+    openAllEpisodes = AllAnthologyView::open;
+    closeAllEpisodes = AllAnthologyView::close;
     VODPlayerTrack::finishedDownload = [](qint64 videoId) -> std::optional<VODPlayerTrack::Download> {
         const FileModelPtr record = FinishList::singleton().objectAtKey(QString::number(videoId));
         if (!record)

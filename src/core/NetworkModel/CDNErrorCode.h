@@ -10,6 +10,7 @@ public:
     {
         QString errorCode;
         QString errorDes;                               // empty when the code says enough
+        QString ex() const { return errorDes.isEmpty() ? QString() : "es=" + errorDes; }       // as reports carry it
     };
     static Description getErrorDesWithStep(qint64 step, const Error &error = {});
     static QString getErrorCodeWithStep(qint64 step, const Error &error = {}) { return getErrorDesWithStep(step, error).errorCode; }

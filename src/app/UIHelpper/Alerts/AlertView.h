@@ -30,6 +30,7 @@ public:
     explicit AlertView(const QString &title = {}, const QString &message = {}, const QString &cancelButtonTitle = {},
                        const QString &otherButtonTitle = {}, AlertViewDelegate *delegate = nullptr, int tag = 0);
     int tag;
+    bool isCancelHarmless = true;                       // else the escape key closes it without an answer
     Weak<AlertViewDelegate> delegate;
     std::function<void()> cancelHandler, otherHandler, detailHandler;   // run before the delegate's
 

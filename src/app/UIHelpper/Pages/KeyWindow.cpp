@@ -38,7 +38,7 @@ void KeyWindow::goBack()
     if (auto *panel = qobject_cast<BottomPanel *>(topView()))
         panel->cancel();
     else if (auto *alert = qobject_cast<AlertView *>(topView()))
-        alert->clickButtonAtIndex(0);
+        alert->isCancelHarmless ? alert->clickButtonAtIndex(0) : alert->dismiss();
     else if (topView() && topView()->metaObject()->indexOfMethod("goBack()") >= 0)
         QMetaObject::invokeMethod(topView(), "goBack");
     else if (rootViewController)

@@ -193,7 +193,7 @@ void IOS8FilesDownManage::reportError(const FileModelPtr &record, const Download
         const CDNErrorCode::Description described = CDNErrorCode::getErrorDesWithStep(3, error);
         code = described.errorCode;
         errorText = "99." + code;
-        ex = described.errorDes.isEmpty() ? QString() : "es=" + described.errorDes;
+        ex = described.ex();
     }
     const QString line = QStringLiteral("fileId:%1,err_code:%2,err_msg:%3,url:%4,errorDes:%5,retryCount:%6,fileReceivedDataLength:%7")
                              .arg(record->key(), code, ex, url, error.description, QString::number(record->getRetryCount()),

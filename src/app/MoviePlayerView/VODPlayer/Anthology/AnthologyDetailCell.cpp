@@ -103,6 +103,8 @@ void AnthologyDetailCell::share()
                                          QString::number(integer(videoInfo->videoId)));
 }
 
+static void askForMembership() { NotificationCenter::post("VODDownloadOpenVipNotification"); }
+
 void AnthologyDetailCell::downloadButton()
 {
     if (!videoInfo)
@@ -120,13 +122,14 @@ void AnthologyDetailCell::downloadButton()
     const qint64 page = integer(videoInfo->pageCount);
     const QVariantMap parameters{{"videoId", QString::number(downloadVideoId)}, {"osType", "ios"},
                                  {"downloadType", QString::number(downloadType)}, {"pageCount", QString::number(page)}};
-    openAllEpisodes({m_videoId, ZoderiJsonHttpOperation::buildPath("v3/video/getDownloadList"), parameters, true, page}, {});
+    openAllEpisodes({m_videoId, ZoderiJsonHttpOperation::buildPath("v3/video/getDownloadList"), parameters, true, page,
+                     askForMembership}, {});
 }
 
 void AnthologyDetailCell::alertView(AlertView *alert, int clickedButtonAtIndex)
 {
     if (alert->tag == membersOnly && clickedButtonAtIndex == 1)
-        NotificationCenter::post("VODDownloadOpenVipNotification");
+        askForMembership();
 }
 
 #include "moc_AnthologyDetailCell.cpp"

@@ -73,7 +73,7 @@ void VODView::sourceAnswered(const JsonHttpOperation &request, const QVariant &o
 void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
 {
     const CDNErrorCode::Description failure = sourceFailure(request, error);
-    postPlayQuality("1", "-1", request.key, failure.errorCode, failure.errorDes.isEmpty() ? QString() : "es=" + failure.errorDes,
+    postPlayQuality("1", "-1", request.key, failure.errorCode, failure.ex(),
                     m_sourceReconnetNum ? "1" : "0");
     if (m_sourceReconnetNum == 0) {
         DelayedCalls::after(1, this, retryAction, [this] {

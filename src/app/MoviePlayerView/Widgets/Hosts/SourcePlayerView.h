@@ -25,6 +25,7 @@ public:
     void ticketForVideoWithAlertMsg(const QString &message) override;
     void alertView(AlertView *, int clickedButtonAtIndex) override;
     void cancelButtonClickedOnAlertView(AlertView *) override;
+    static CDNErrorCode::Description sourceFailure(const JsonHttpOperation &request, const Error &error);
 
 protected:
     using Buttons = QList<std::shared_ptr<AuthFailedButtonData>>;
@@ -45,7 +46,6 @@ protected:
     virtual void cancelNetOperation();
     void endOpenings();                                 // for good; an unanswered request is answered as cancelled
     void afterReview(const QVariant &reviewState, std::function<void()> start);
-    static CDNErrorCode::Description sourceFailure(const JsonHttpOperation &request, const Error &error);
     static QString sourceFailureMessage(const Error &error);
     RequestSlot m_sourceRequest;
     bool m_isDismissed = false;

@@ -1,0 +1,71 @@
+#pragma once
+#include "MoviePlayerView/VODPlayer/Anthology/Chooser/DownloadDefinitions.h"
+#include "MoviePlayerView/VODPlayer/Anthology/Chooser/DownloadRows.h"
+#include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
+#include "MoviePlayerView/VODPlayer/Anthology/EpisodePages.h"
+#include "PlayerState/RotateLock.h"
+#include "UIHelpper/Alerts/BottomPanel.h"
+#include "UIHelpper/Widgets/CustomPullToRefreshView.h"
+
+// All episodes of a list in a panel under the picture: to watch one of them, or to download them.
+class AllAnthologyView : public BottomPanel, private EpisodePages::Listener, private CustomPullToRefreshDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWS(AllAnthologyView, bool, isDownload)           // with the way to the downloads, and the definition
+    SHOWS(AllAnthologyView, bool, isLoading, true)
+    SHOWS(AllAnthologyView, bool, isEmpty)
+    SHOWS(AllAnthologyView, QString, noPermissionLabel) // why the service refuses the list
+    SHOWS(AllAnthologyView, int, selectedIndex, -1)     // what plays
+    SHOWS(AllAnthologyView, int, downloadingCount)
+    SHOWS(AllAnthologyView, int, currentDefinition)
+    SHOWS(AllAnthologyView, QString, definitionChoiceButton)
+    SHOWS(AllAnthologyView, QVariantList, definitionChoices)    // each with definition, name and needPay
+    SHOWS(AllAnthologyView, bool, isChoosingDefinition)
+    SHOWS(AllAnthologyView, CustomPullToRefreshView *, topRefreshView)
+    SHOWS(AllAnthologyView, CustomPullToRefreshView *, bottomRefreshView)
+    Q_PROPERTY(QAbstractItemModel *videoList READ shownList CONSTANT)
+public:
+    using Chosen = std::function<void(const EpisodeList::Episode &)>;
+    static void open(const EpisodeChoice &choice, Chosen chosen = {});
+    static void close();                                // at once
+    static AllAnthologyView *current();
+
+    explicit AllAnthologyView(QObject *parent = nullptr);
+    DownloadRows *const videoList = new DownloadRows(this);
+    QAbstractItemModel *shownList() const { return videoList; }
+    std::function<void()> moreAnthologyBlock;           // a further page has come
+
+    Q_INVOKABLE void didSelectRow(int row);
+    Q_INVOKABLE void setDragged(bool isDragged) { m_pages.setDragged(isDragged); }
+    Q_INVOKABLE void clickDefinitionButton() { isChoosingDefinition = true; }
+    Q_INVOKABLE void didChoseDefinition(int definition);
+    Q_INVOKABLE void clickDownloadManageButton();
+    Q_INVOKABLE void clickBackButton();
+    void cancel() override;
+signals:
+    void scrollToRow(int row);                          // into the middle
+    void showAtTopEdge(int row);
+
+private:
+    void loadData(const EpisodeChoice &choice);
+    void firstPageAnswered(const JsonHttpOperation &request, const EpisodePages::Page &page, const Error &error) override;
+    void furtherPageAnswered(EpisodePages::Side side, const EpisodePages::Page &page, int newEpisodes) override;
+    void didStartLoading(CustomPullToRefreshView *view) override;
+    CustomPullToRefreshView *createRefresh(EpisodePages::Side side);
+    void freshTableView();
+
+    // Downloading (AllAnthologyViewDownloads.cpp)
+    std::shared_ptr<DownloadListData> downloadData() const;
+    void configureForDownload();
+    void didSelectForDownload(const VideoListObject &episode);
+    void addDownloadFile(const VideoListObject &episode);
+    void askAboutDownload(const QString &key, bool hasFailed);
+    void offerMembership(const QString &message);
+    void postDownloadWithStatus(const QString &status, const QString &url, const QString &errorCode = {}, const QString &ex = {});
+
+    const RotateLock m_rotateLock;
+    EpisodePages m_pages{*this};
+    EpisodeChoice m_choice;
+    Chosen m_chosen;
+};
