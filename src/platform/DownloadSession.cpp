@@ -188,10 +188,10 @@ void DownloadSession::removeAllBut(const QStringList &descriptions)
             forget(task->taskDescription);
     QSet<QString> wanted;
     for (const QString &description : descriptions)
-        wanted << pathOf(description, ".partial");
-    for (const QFileInfo &file : QDir(m_folder).entryInfoList({QStringLiteral("*.partial")}, QDir::Files))
+        wanted << pathOf(description, ".task") << pathOf(description, ".partial") << FileTransfer::originPathOf(pathOf(description, ".partial"));
+    for (const QFileInfo &file : QDir(m_folder).entryInfoList(QDir::Files))
         if (!wanted.contains(file.filePath()))
-            FileTransfer::removePartialFile(file.filePath());
+            QFile::remove(file.filePath());
 }
 
 void DownloadSession::store(const DownloadTask &task) const

@@ -7,7 +7,7 @@
 #include <unistd.h>
 
 // Two lines: what the server called the file's version, and its length. The partial file's name may leave no room for more.
-static QString originPathOf(const QString &partialFile)
+QString FileTransfer::originPathOf(const QString &partialFile)
 {
     const QFileInfo file(partialFile);
     return file.dir().filePath(QCryptographicHash::hash(file.fileName().toUtf8(), QCryptographicHash::Md5).toHex() + ".origin");

@@ -13,7 +13,8 @@ class FileTransfer : public QObject
 public:
     FileTransfer(const HttpRequest &request, const QString &path);
     ~FileTransfer() override;
-    static void removePartialFile(const QString &path); // with what is noted beside it about its origin
+    static QString originPathOf(const QString &partialFile);   // where it is noted what the file is a part of
+    static void removePartialFile(const QString &path); // with that note
 
 signals:
     // The body goes into the file from `offset` on; -1: it is no part of the file. `total` is -1 when none is announced.
