@@ -90,7 +90,8 @@ private slots:
         };
         QTRY_VERIFY(window.shown("closeAllEpisodes") && window.shown("closeAllEpisodes")->mapToScene({}).y() == 211);
         QVERIFY(window.tap("definitionChoiceButton"));
-        QTRY_VERIFY(window.tap("definition 0"));
+        QVERIFY(QTest::qWaitFor([&] { return window.tap("definition 0"); }));
+        QTRY_VERIFY(!window.shown("definition 0"));
         QCOMPARE(chooser->definitionChoiceButton.value(), "流畅");
         QCOMPARE(ApplicationConfig::getDownDefine(), 0);
 

@@ -39,6 +39,7 @@ public:
     Q_INVOKABLE void didSelectRow(int row);
     Q_INVOKABLE void setDragged(bool isDragged) { m_pages.setDragged(isDragged); }
     Q_INVOKABLE void clickDefinitionButton() { isChoosingDefinition = true; }
+    Q_INVOKABLE void closeDefinitions() { isChoosingDefinition = false; }
     Q_INVOKABLE void didChoseDefinition(int definition);
     Q_INVOKABLE void clickDownloadManageButton();
     Q_INVOKABLE void clickBackButton();

@@ -97,11 +97,11 @@ Item {
         color: "#33000000"
         opacity: root.view.isChoosingDefinition ? 1 : 0
         visible: opacity > 0
-        enabled: root.view.isChoosingDefinition
         Behavior on opacity { NumberAnimation { duration: 300 } }
-        MouseArea { anchors.fill: parent; onClicked: root.view.cancel(); onWheel: {} }
+        MouseArea { anchors.fill: parent; onClicked: root.view.closeDefinitions(); onWheel: {} }
         Column {
             anchors.bottom: parent.bottom
+            enabled: root.view.isChoosingDefinition
             Repeater {
                 model: root.view.definitionChoices
                 SideIconButton {
