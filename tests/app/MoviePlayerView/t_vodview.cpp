@@ -175,7 +175,7 @@ private slots:
                 ad->listener->mediaDidLoad();
         }
         QVERIFY(s.state() == 2 && film->isPlaying);
-        QVERIFY(s.large.cornerAD);
+        QTRY_VERIFY(!s.large.cornerADView->animateView.value().isEmpty());
     }
 
     void showsWhyTheServiceRefuses_data()

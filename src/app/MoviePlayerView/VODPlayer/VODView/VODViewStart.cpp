@@ -31,7 +31,7 @@ void VODView::KXADPlayerOver()
 {
     LogDebug("", "KXADPlayerOver");
     if (const auto ad = adManager->isExistCornerAD())
-        wVideoView->showCornerAD(ad);
+        wVideoView->showCornerAD(ad, videoID());
     m_isPreloading = false;
     if (m_heldBack == HeldBack::Track && !nonWifiPlayEnable())
         return holdBack(HeldBack::Track);

@@ -1,4 +1,5 @@
 #include "MoviePlayerView/VODPlayer/VideoView/LargeControlView.h"
+#include "MoviePlayerView/Widgets/Panels/FullscreenInteractiveWebview.h"
 #include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
 #include "MoviePlayerView/VODPlayer/Anthology/FullscreenAnthologyView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
@@ -72,6 +73,37 @@ void LargeControlView::setVideoInfo(const QVariantMap &info, std::function<void(
     isAnthologyButtonHidden = !isPresent(videoInfo["category"]);
     if (isOther)
         hideFullScreenSubView();
+    dismissCornerADUnlessOf(text(videoInfo["videoId"]));
+}
+
+void LargeControlView::showCornerAD(const std::shared_ptr<DVFloatVideoAd> &ad, const QString &videoId)
+{
+    m_cornerADVideoId = videoId;
+    cornerADView->setUpWithADInfo(ad);
+}
+
+void LargeControlView::dismissCornerADUnlessOf(const QString &videoId)
+{
+    if (videoId != m_cornerADVideoId)
+        cornerADView->changeCornerADViewState(KXCornerADView::Dismissed);
+}
+
+void LargeControlView::checkTimeEventsAt(int seconds)
+{
+    FullScreenControlView::checkTimeEventsAt(seconds);
+    cornerADView->updatePlayingTime(seconds);
+}
+
+void LargeControlView::showInteractiveWebview()
+{
+    if (!interTips || !interTips->currentTipsInfo())
+        return;
+    if (OrvoPlayerUtils::shareInstance().isRotateLock)
+        lockButton();
+    setControlViewHide(true, Fade);
+    auto *panel = new FullscreenInteractiveWebview;
+    panel->slideFrom(SlideChoiceView::FromRight, this);
+    panel->loadUrl(text(interTips->currentTipsInfo()->lUrl));
 }
 
 void LargeControlView::updateVideoInfo(const QVariant &videoId)

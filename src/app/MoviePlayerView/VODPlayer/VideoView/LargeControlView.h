@@ -1,8 +1,8 @@
 #pragma once
+#include "MoviePlayerView/Widgets/ADPlay/KXCornerADView.h"
 #include "MoviePlayerView/Widgets/ControlView/FullScreenControlView.h"
 
 class FullscreenAnthologyView;
-class DVFloatVideoAd;
 class SlideChoiceView;
 
 // The controls of a film in full screen: with a lock and the episodes.
@@ -12,6 +12,7 @@ class LargeControlView : public FullScreenControlView
     QML_ELEMENT
     SHOWS(LargeControlView, bool, isLocked)
     SHOWS(LargeControlView, bool, isAnthologyButtonHidden, true)
+    OWNS(KXCornerADView, cornerADView)
 public:
     explicit LargeControlView(QObject *parent = nullptr);
 
@@ -24,13 +25,17 @@ public:
     QVariantMap videoInfo;
     std::function<void(qint64 videoId)> clickBlock;
 
-    std::shared_ptr<DVFloatVideoAd> cornerAD;           // of the film; nothing draws it yet
+    void showCornerAD(const std::shared_ptr<DVFloatVideoAd> &ad, const QString &videoId);
+    void dismissCornerADUnlessOf(const QString &videoId);
 
+    void showInteractiveWebview() override;
     void setControlViewHide(bool hide, int style) override;
     void clickControlButton(int tag) override;
 protected:
+    void checkTimeEventsAt(int seconds) override;
     void commentVCUpdateVideoInfo(const Notification &notification) override;
 private:
     void chooseEpisode();
     FullscreenAnthologyView *const m_anthologyView;
+    QString m_cornerADVideoId;
 };

@@ -70,6 +70,13 @@ Item {
         visible: !root.view.isReplayHidden
         onClicked: root.view.clickControlButton(App.BaseControlView.Replay)
     }
+    App.Face {
+        x: 10; y: parent.height - 80 - (root.view.isControlViewHidden ? 0 : 52)
+        width: 100; height: 65
+        of: root.view.cornerADView
+        Behavior on y { NumberAnimation { duration: 300; easing.type: Easing.InOutQuad } }
+    }
+    App.Face { x: parent.width - width; y: 50; width: 250; height: 50; of: root.view.interTips }
     App.Face { width: parent.width; height: 29; of: root.view.freeTryTips }
     PlayerBar {
         controls: root.view

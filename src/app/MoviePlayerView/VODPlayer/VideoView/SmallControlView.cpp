@@ -6,6 +6,28 @@ void SmallControlView::makeRoomForPanel()
     PortraitControlView::makeRoomForPanel();
 }
 
+void SmallControlView::ControlLayerShowMode(int mode)
+{
+    PortraitControlView::ControlLayerShowMode(mode);
+    if (mode == FirstLoad)
+        removeInteractiveWebview();
+}
+
+void SmallControlView::showInteractiveWebview()
+{
+    if (!interTips || !interTips->currentTipsInfo())
+        return;
+    removeInteractiveWebview();
+    m_activityWebview = new ActivityWebView;
+    m_activityWebview->startLoadWithUrl(text(interTips->currentTipsInfo()->pUrl));
+}
+
+void SmallControlView::removeInteractiveWebview()
+{
+    if (const auto sheet = std::exchange(m_activityWebview, nullptr))
+        sheet->clickBack();
+}
+
 QString SmallControlView::deviceName() const
 {
     const QString name = BaseControlView::deviceName();

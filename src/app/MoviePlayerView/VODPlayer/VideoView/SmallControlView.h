@@ -1,5 +1,6 @@
 #pragma once
 #include "MoviePlayerView/Widgets/ControlView/PortraitControlView.h"
+#include "WebPages/Pages/ActivityWebView.h"
 
 // The controls of a film in portrait.
 class SmallControlView : public PortraitControlView
@@ -9,8 +10,14 @@ class SmallControlView : public PortraitControlView
     SHOWS(SmallControlView, bool, isPanelUnderCast)     // a renderer still plays: its panel stays in front
 public:
     using PortraitControlView::PortraitControlView;
+    ~SmallControlView() override { removeInteractiveWebview(); }
+    void ControlLayerShowMode(int mode) override;
+    void showInteractiveWebview() override;
+    void removeInteractiveWebview();
 protected:
     void makeRoomForPanel() override;
     bool offersFeedbackWithoutNetwork() const override { return false; }
     QString deviceName() const override;
+private:
+    QPointer<ActivityWebView> m_activityWebview;
 };

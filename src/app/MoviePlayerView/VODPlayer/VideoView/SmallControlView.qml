@@ -45,6 +45,7 @@ Item {
         visible: !root.view.isReplayHidden
         onClicked: root.view.clickControlButton(App.BaseControlView.Replay)
     }
+    App.Face { x: parent.width - width; y: 30; width: 180; height: 35; z: 2; of: root.view.interTips }
     App.Face { width: parent.width; height: 29; z: 2; of: root.view.freeTryTips }
 
     PlayerBar {

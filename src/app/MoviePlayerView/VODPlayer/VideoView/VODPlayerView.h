@@ -1,6 +1,7 @@
 #pragma once
 #include "MoviePlayerView/VODPlayer/VideoView/LargeControlView.h"
 #include "MoviePlayerView/VODPlayer/VideoView/SmallControlView.h"
+#include "MoviePlayerView/Widgets/ControlView/InteractionTipsInfoManager.h"
 #include "MoviePlayerView/Widgets/PlayerFrames.h"
 #include "MoviePlayerView/Widgets/VideoView/TurningVideoView.h"
 
@@ -21,7 +22,7 @@ public:
     void endPlay() { hideReplayView(false); }
     void hideReplayView(bool hidden);
     void showMidADNotify(int seconds);                  // until a break in the film; below 0: none is near
-    void showCornerAD(const std::shared_ptr<DVFloatVideoAd> &ad) { largeControlPlayView->cornerAD = ad; }
+    void showCornerAD(const std::shared_ptr<DVFloatVideoAd> &ad, const QString &videoId);
     void setTipsContent(const std::shared_ptr<const AuthFailedButtonData> &content);    // of the free trial
     void setIsInFreeTry(bool inFreeTry);
     void hideFreeTryTips();
@@ -50,13 +51,18 @@ public:
     void doubleTap() override;
 
 protected:
-    void layerWillShow(BaseControlView *layer) override { layer->setControlViewHide(true, BaseControlView::Fade); }
+    void layerWillShow(BaseControlView *layer) override;
     void playOrPause() override;
     bool isLookingForPlace() const override { return m_isSliderHeld || touches->isSeekPan(); }
 
 private:
     void goOnAfterCancel();
+    void setUpInteractionTips(const PhoneVideoInfo &video);
+    void removeInteractionTips();
+    void closeInteractionTips();
 
+    InteractionTipsInfoManager m_tipsLoader;
+    QString m_tipsVideoId;
     bool m_isSliderHeld = false;
     bool m_isMidLoading = false;                        // a break is near: touches don't count
 };

@@ -3,6 +3,7 @@
 #include "MoviePlayerView/Widgets/ControlView/BottomTipsView.h"
 #include "MoviePlayerView/Widgets/ControlView/CastingPanel.h"
 #include "MoviePlayerView/Widgets/ControlView/FastView.h"
+#include "MoviePlayerView/Widgets/ControlView/InteractionTipsView.h"
 #include "MoviePlayerView/Widgets/ControlView/YDSlider.h"
 #include "MoviePlayerView/Widgets/ControlView/FreeTryTips.h"
 #include "UIHelpper/Views/After.h"
@@ -55,6 +56,7 @@ class BaseControlView : public QObject
     SHOWS(BaseControlView, bool, isReplayHidden, true)
     SHOWS(BaseControlView, int, midAdTime, -1)          // seconds until a break; below 0: none is near
     SHOWS(BaseControlView, BottomTipsView *, bottomTipsView)
+    SHOWS(BaseControlView, InteractionTipsView *, interTips)    // of a video that has any
     OWNS(YDSlider, playSlider)
     OWNS(FastView, progressView)
     OWNS(FreeTryTips, freeTryTips)
@@ -96,6 +98,9 @@ public:
     virtual void showMidStartTime(int seconds);
     void hideMidStartTime() { midAdTime = -1; }
 
+    virtual void showInteractiveWebview() {}            // the page of the tip that shows
+    void dismissInteractionTips(bool byViewer = false); // one that the viewer has closed doesn't come back
+
     bool isInFreeTry = false;
     void hideFreeTryTips();
 
@@ -113,7 +118,7 @@ public:
 protected:
     void tell(int tag) { if (delegate) delegate->controlViewClickButton(tag); }
     void authResultButtonClickAction(int tag, const QString &buttonDesc);
-    virtual void checkTimeEventsAt(int /*seconds*/) {}  // of the video, once for each
+    virtual void checkTimeEventsAt(int seconds) { checkInteractionTipsAt(seconds); }   // of the video, once for each
     virtual void commentVCUpdateVideoInfo(const Notification &) {}
     virtual QString deviceName() const;                 // as the casting panel calls it
 
@@ -121,6 +126,7 @@ private:
     QAbstractItemModel *sheetList() { return &sheets; }
     void isHasNextVideo(const Notification &notification);
     void updateNextEpisodeTip(int secondsLeft);
+    void checkInteractionTipsAt(int seconds);
     void clearBottomTips();
     void clearNextEpisodeTip();
     void playSliderChange();

@@ -28,13 +28,6 @@ void InteractionTipsView::slideOut()
     DelayedCalls::after(0.2, this, "hide", [this] { isHidden = true; });
 }
 
-void InteractionTipsView::removeFromSuperview()
-{
-    DelayedCalls::cancel(this);
-    isHidden = true;
-    isIn = false;
-}
-
 void InteractionTipsView::expand()
 {
     DelayedCalls::cancel(this, "fold");

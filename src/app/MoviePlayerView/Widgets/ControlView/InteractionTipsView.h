@@ -27,7 +27,6 @@ public:
     void setCurrentTipsInfo(const std::shared_ptr<InteractionTipsModel> &tip);
     void slideIn();                                     // unless it shows
     void slideOut();                                    // 0.2 s
-    void removeFromSuperview();                         // at once
 
     Q_INVOKABLE void click() { if (action) action(); }
     Q_INVOKABLE void clickClose() { if (closeAction) closeAction(); }
