@@ -40,13 +40,16 @@ Response featuredCards(const Request &request)
     for (const QJsonValue &written : catalogue("pages")["featured"].toArray()) {
         QJsonObject one = card(written);
         const qint64 id = one["videoId"].toInteger();
-        if (const Title *title = findTitle(id / 1000)) {
-            one["picUrl"] = title->poster();
-            one["image"] = title->poster();
+        one["picUrl"] = QString("{service}/pictures/upright/%1.jpg").arg(id ? id / 1000 : cards.size());
+        if (findTitle(id / 1000)) {
+            one["playUrl"] = QString("{service}/pages/video?id=%1").arg(id);
             one["isFavorite"] = int(Accounts::shared().isFavourite(request, id));
             one["admireCount"] = likes(id);
-            cards.append(one);
+        } else if (!one.contains("playUrl")) {
+            one["playUrl"] = one["webUrl"].toString("{service}/pages/app");
         }
+        one["image"] = one["picUrl"];
+        cards.append(one);
     }
     return success(cards);
 }

@@ -1,4 +1,6 @@
 #include "Rooms.h"
+#include "BrowsingPages/AceCards/TrumpViewController.h"
+#include "BrowsingPages/ChannelEditor/ChannelManageViewController.h"
 #include "BrowsingPages/MediaLibrary/MediaLibraryViewController.h"
 #include "BrowsingPages/RecommendViewController.h"
 #include "BrowsingPages/TemplateSubViewController.h"
@@ -80,6 +82,8 @@ static void connectComments()
 static void connectBrowsingPages()
 {
     Ways::homeTab = [] { return new RecommendViewController; };
+    Ways::cardsTab = [] { return new TrumpViewController; };
+    Ways::makeChannelEditor = [] { return new ChannelManageViewController; };
     AppDelegate::shared()->showLaunchView = [] { MainViewController::singleton()->showLaunchScreen(new LaunchViewController); };
     Ways::makeTopicPage = [](const QVariant &libId, const QString &title, qint64 subjectId) {
         return new TemplateSubViewController(libId, title, subjectId);

@@ -28,5 +28,4 @@ void fillWaysWithEmptyPages()
     Ways::openTVChannel = [](const auto &card) {
         openPlayer("电视频道", QStringLiteral("频道 %1 还不能播放").arg(text(card->videoId)));
     };
-    Ways::makeChannelEditor = [] { return new PlaceholderViewController("频道管理", "频道还不能调整"); };
 }

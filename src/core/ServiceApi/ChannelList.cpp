@@ -131,23 +131,34 @@ ChannelListManage &ChannelListManage::singleton()
     return shared;
 }
 
-void ChannelListManage::manageChannelData()
+bool ChannelListManage::update()
 {
     const auto list = ChannelList::defaultChannelList(), received = lastReceived();
     if (!hasChannels(list) || !hasChannels(received))
-        return;
+        return false;
     const auto own = list->dataRecord(), sent = received->dataRecord();
     const QString version = text(sent->versionCode);
-    if (isPresent(own->versionCode) && !version.isEmpty() && text(own->versionCode) != version) {
-        flatten(*sent);
-        own->lockedChannel = sent->lockedChannel;
-        own->normalChannel = sent->normalChannel;
-        own->versionCode = sent->versionCode;
-        m_isUpdated = true;
-    }
+    if (!isPresent(own->versionCode) || version.isEmpty() || text(own->versionCode) == version)
+        return false;
+    flatten(*sent);
+    own->lockedChannel = sent->lockedChannel;
+    own->normalChannel = sent->normalChannel;
+    own->versionCode = sent->versionCode;
+    return m_isUpdated = true;
+}
+
+void ChannelListManage::applyDueUpdate()
+{
+    if (update())
+        manageChannelData();
+}
+
+void ChannelListManage::manageChannelData()
+{
+    update();
     if (!m_isUpdated)
         return;
     UserDefaults::set(QStringLiteral("ChannelIsNeedUpdate"), true);
     UserDefaults::synchronize();
-    ChannelList::saveManageChannelData(list);
+    ChannelList::saveManageChannelData(ChannelList::defaultChannelList());
 }

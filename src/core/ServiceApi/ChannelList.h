@@ -54,6 +54,8 @@ class ChannelListManage
 public:
     static ChannelListManage &singleton();
     void manageChannelData();
+    void applyDueUpdate();                              // the same, but writes nothing unless there is a new version now
 private:
+    bool update();
     bool m_isUpdated = false;                           // from the first update on
 };

@@ -1,0 +1,130 @@
+#include "BrowsingPages/AceCards/TrumpViewController.h"
+#include "BrowsingPages/TemplateJump.h"
+#include "MainView/MainViewController.h"
+#include "ServiceApi/Votes.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "WebPages/Share/ShareView.h"
+#include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
+#include "platform/UserDefaults.h"
+
+// Cards that lead to no video have only their names.
+static QString admireKeyOf(const TrumpChannelData &entry) { return text(isPresent(entry.videoId) ? entry.videoId : entry.name); }
+
+void TrumpViewController::viewDidLoad()
+{
+    if (PhoneNavigationViewController *stack = navigationController())
+        stack->setNavigationBarHidden(true);
+    const QString given = text(UserDefaults::value(QStringLiteral("WPDetailTitle")));
+    title = given.isEmpty() ? QStringLiteral("王牌强档") : given;
+    pageControl->dotImage = "wangpai-pageControl";
+    pageControl->currentDotImage = "wangpai-pageControl-selete";
+    pageControl->dotSpaing = 3;
+    isLoading = true;
+    for (const QString &name : {willEnterForegroundNotification, QStringLiteral("DissmissMoviePlayer")})
+        NotificationCenter::observe(this, name, [this](const Notification &) {
+            if (MainViewController::singleton()->currentIndex() == 2)
+                startOperation();
+        });
+}
+
+void TrumpViewController::viewWillAppear(bool) { startOperation(); }
+
+void TrumpViewController::viewWillDisappear(bool)
+{
+    m_trumpOperation.cancel();
+    DelayedCalls::cancel(this);
+}
+
+void TrumpViewController::startOperation() { m_trumpOperation.start(TrumpChannelList::buildOperation(this)); }
+
+void TrumpViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                                const Error &error)
+{
+    if (!m_trumpOperation.accepts(sender))
+        return;
+    isLoading = false;
+    if (const auto reply = record<TrumpChannelList>(object); reply && !error && integer(reply->err_code) == 200)
+        operationComplete(reply->dataRecords());
+}
+
+// The cards that are there stay, and so does the viewer's place among them.
+void TrumpViewController::operationComplete(const QList<std::shared_ptr<TrumpChannelData>> &entries)
+{
+    const bool isOtherCount = entries.size() != m_cards.size();
+    while (m_cards.size() > entries.size())
+        m_cards.takeLast()->deleteLater();
+    while (m_cards.size() < entries.size()) {
+        m_cards << new TrumpCardView(this);
+        m_cards.last()->trumpDelegate = static_cast<TrumpCardDelegate *>(this);
+    }
+    for (qsizetype at = 0; at < entries.size(); ++at)
+        m_cards[at]->setContentWithData(entries[at], m_admired.contains(admireKeyOf(*entries[at])));
+    if (isOtherCount) {
+        const QList<QObject *> views(m_cards.begin(), m_cards.end());
+        m_ring.replace(views.size() == 2 ? views + views : views);
+        pageControl->setNumberOfPages(int(entries.size()));
+        emit scrollToCurrentPage();
+    }
+    delayChangeBackgroundImg();
+}
+
+void TrumpViewController::scrollViewDidEndDecelerating(int place)
+{
+    if (m_cards.isEmpty() || place % m_cards.size() == pageControl->currentPage)
+        return;
+    pageControl->setCurrentPage(int(place % m_cards.size()));
+    delayChangeBackgroundImg();
+}
+
+void TrumpViewController::pictureDidLoad(TrumpCardView *card)
+{
+    if (card == currentCard())
+        delayChangeBackgroundImg();
+}
+
+void TrumpViewController::delayChangeBackgroundImg()
+{
+    DelayedCalls::cancel(this);
+    DelayedCalls::after(0.3, this, "changeBackgroundImg", [this] {
+        if (const TrumpCardView *card = currentCard(); card && card->isImgComplete)
+            backgroundView->changeBackgroundImgWithURLString(card->backgroundImg);
+    });
+}
+
+void TrumpViewController::faviroteAction(TrumpCardView *card, bool isFavorite) { card->trumpChannelData->isFavorite = int(isFavorite); }
+
+void TrumpViewController::admireAction(TrumpCardView *card)
+{
+    TrumpChannelData &entry = *card->trumpChannelData;
+    if (m_admired.contains(admireKeyOf(entry)))
+        return;
+    m_admired << admireKeyOf(entry);
+    entry.admireCount = integer(entry.admireCount) + 1;
+    SupportOperation::postSupport(nullptr, integer(entry.videoId), QStringLiteral("1"))->startOperation();
+}
+
+void TrumpViewController::shareAction()
+{
+    if (const TrumpCardView *card = currentCard()) {
+        const TrumpChannelData &entry = *card->trumpChannelData;
+        ShareView::showVerticalShareView(QStringLiteral(""), text(entry.name), text(entry.image), text(entry.playUrl), text(entry.videoId));
+    }
+}
+
+void TrumpViewController::touchAction(TrumpCardView *card)
+{
+    const QString place = QStringLiteral("%1.%2").arg(m_cards.size()).arg(m_cards.indexOf(card) + 1);
+    SourceStatisticsConn::sharedInstance().setVVSourceWithDic({{"VS6", place}});
+    SourceStatisticsConn::sharedInstance().setPVSourceWithDic({{"PS6", place}});
+    TemplateJump jump(this);
+    jump.appliesAnthologyPolicy = false;
+    jump.unknownType = &TemplateJump::jumpToUpdatePage;
+    jump.targets.remove("undefined");
+    jump.targets["concertliveplayer"] = [](TemplateJump &jump, const TemplateJump::Card &live) {
+        integer(live->ext) == 1 ? jump.jumpToPayLive(live) : jump.jumpToConcertLive(live);
+    };
+    jump.jumpHandle(card->trumpChannelData);
+}
+
+#include "moc_TrumpViewController.cpp"

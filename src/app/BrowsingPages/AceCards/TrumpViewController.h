@@ -1,0 +1,48 @@
+#pragma once
+#include "BrowsingPages/AceCards/TrumpBackgroundView.h"
+#include "BrowsingPages/AceCards/TrumpCardView.h"
+#include "NetworkModel/RequestSlot.h"
+#include "UIHelpper/Pages/BaseViewController.h"
+#include "UIHelpper/Widgets/CustomPageControl.h"
+#include <QSet>
+
+// The tab of featured programmes: one card at a time, endlessly, over its own blurred picture.
+class TrumpViewController : public BaseViewController, private JsonHttpOperationDelegate, private TrumpCardDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QAbstractItemModel *ring READ ring CONSTANT)
+    OWNS(TrumpBackgroundView, backgroundView)
+    OWNS(CustomPageControl, pageControl)
+    SHOWS(TrumpViewController, QString, title)
+    SHOWS(TrumpViewController, bool, isLoading)
+public:
+    using BaseViewController::BaseViewController;
+    QAbstractItemModel *ring() { return &m_ring; }
+    const QList<TrumpCardView *> &cards() const { return m_cards; }
+
+    void viewDidLoad() override;
+    void viewWillAppear(bool animated) override;
+    void viewWillDisappear(bool animated) override;
+    Q_INVOKABLE void scrollViewDidEndDecelerating(int place);   // in the ring
+    Q_INVOKABLE void shareAction();
+signals:
+    void scrollToCurrentPage();
+
+private:
+    void startOperation();
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+    void operationComplete(const QList<std::shared_ptr<TrumpChannelData>> &entries);
+    void delayChangeBackgroundImg();
+    TrumpCardView *currentCard() const { return m_cards.value(pageControl->currentPage); }
+
+    void faviroteAction(TrumpCardView *card, bool isFavorite) override;
+    void admireAction(TrumpCardView *card) override;
+    void touchAction(TrumpCardView *card) override;
+    void pictureDidLoad(TrumpCardView *card) override;
+
+    RequestSlot m_trumpOperation;
+    QList<TrumpCardView *> m_cards;
+    ViewList m_ring{this};                              // two cards stand in it twice, so that each has two neighbours
+    QSet<QString> m_admired;
+};

@@ -1,0 +1,18 @@
+import QtQuick
+
+// Pages as wide as itself, side by side in a ring. It wants one page, or three and more.
+PathView {
+    id: root
+    interactive: count > 1
+    pathItemCount: 3                                // the current page and its neighbours
+    snapMode: PathView.SnapOneItem
+    highlightRangeMode: PathView.StrictlyEnforceRange
+    preferredHighlightBegin: 0.5
+    preferredHighlightEnd: 0.5
+    highlightMoveDuration: 350
+    flickDeceleration: 600
+    path: Path {
+        startX: -root.width; startY: root.height / 2
+        PathLine { x: 2 * root.width; y: root.height / 2 }
+    }
+}
