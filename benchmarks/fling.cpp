@@ -1,3 +1,4 @@
+#include "BrowsingPages/AceCards/TrumpViewController.h"
 #include "BrowsingPages/MediaLibrary/MediaLibraryViewController.h"
 #include "BrowsingPages/TemplateViewController.h"
 #include "Comments/CommentView.h"
@@ -160,6 +161,31 @@ static double slowFrameOfComments()
     return slowFrame(window, [&] { fling(list, 6000); });
 }
 
+static QByteArray featuredCards(const QString &service)
+{
+    QJsonArray cards;
+    for (int number = 0; number < 10; ++number)
+        cards << QJsonObject{{"name", QString("第%1部片子").arg(number)}, {"picUrl", service + QString("/picture/%1").arg(500 + number)}};
+    return QJsonDocument(QJsonObject{{"err_code", 200}, {"data", cards}}).toJson();
+}
+
+static double slowFrameOfCards()
+{
+    TrumpViewController view;
+    FaceWindow window(&view);
+    view.beginAppearance(true, false);
+    view.endAppearance();
+    if (!QTest::qWaitFor([&] { return !view.cards().isEmpty(); }, 20000))
+        qFatal("the cards did not come");
+    return slowFrame(window, [&] {
+        for (int card = 1; card <= 10; ++card) {
+            QMetaObject::invokeMethod(window.shown("cards"), "incrementCurrentIndex");
+            view.scrollViewDidEndDecelerating(card);    // its background is blurred while it still moves
+            QTest::qWait(600);
+        }
+    });
+}
+
 int main(int argc, char **argv)
 {
     QGuiApplication application(argc, argv);
@@ -172,6 +198,8 @@ int main(int argc, char **argv)
         }
         if (request.target.contains("typeId="))
             return void(socket->write(reply(libraryPage(QUrlQuery(QUrl(request.target)), service))));
+        if (request.target.contains("getWPDetail"))
+            return void(socket->write(reply(featuredCards(service))));
         const int number = request.target.split('/').last().toInt();
         const qsizetype at = request.target.indexOf("channelId=");
         socket->write(reply(at < 0 ? picture(number) : page(request.target.mid(at + 10).split('&').first().toInt(), service)));
@@ -209,5 +237,7 @@ int main(int argc, char **argv)
     std::printf("flinging a page of 60 sections, 99th percentile of a frame (ms)\t%.1f\t8 at most\t\n", homeFrame);
     std::printf("the same in a library of 600, peer: that page (ms)\t%.1f\t%.1f\t%.2f\n", libraryFrame, homeFrame, libraryFrame / homeFrame);
     std::printf("the same in 300 comments, peer: that page (ms)\t%.1f\t%.1f\t%.2f\n", commentFrame, homeFrame, commentFrame / homeFrame);
+    const double cardsFrame = slowFrameOfCards();
+    std::printf("the same on the featured cards, peer: that page (ms)\t%.1f\t%.1f\t%.2f\n", cardsFrame, homeFrame, cardsFrame / homeFrame);
     std::printf("memory after ten such pages, peer: after one (MB)\t%.0f\t%.0f\t%.2f\n", afterTenth, afterFirst, afterTenth / afterFirst);
 }

@@ -136,6 +136,8 @@ static QImage picture(const QString &kind, const QString &name)
     } else if (const LiveItem *live = kind == "live" ? findLive(id) : nullptr) {
         return drawn({QColor(live->facts["colour"].toString()), uint(id),
                          live->kind == LiveItem::Station ? live->name : QString(), {}}, {750, 420});
+    } else if (kind == "channel") {
+        return drawn({QColor::fromHsv(int(qAbs(id) * 59 % 360), 190, 190), uint(id), {}, {}}, {150, 150});
     } else if (kind == "upright") {
         const Title *title = findTitle(id);
         return drawn({title ? QColor(title->facts["colour"].toString()) : QColor::fromHsv(int(qAbs(id) * 47 % 360), 150, 130), uint(id), {}, {}},

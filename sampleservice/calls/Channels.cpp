@@ -11,7 +11,7 @@ Response channelList(const Request &)
     for (const QJsonValue &channel : catalogue("pages")["channels"].toArray()) {
         const QString badge = channel["badge"].toString();
         QJsonObject item{{"channelId", channel["id"]}, {"channelName", channel["name"]}, {"type", channel["type"]},
-            {"iconUrl", QString("{service}/pictures/banner/%1.jpg").arg(channel["id"].toInt())},
+            {"iconUrl", QString("{service}/pictures/channel/%1.jpg").arg(channel["id"].toInt())},
             {"hasMore", channel["more"].toString()}, {"libId", channel["library"].toInt()},
             {"isSubIcon", int(!badge.isEmpty())},
             {"subIconUrl", badge.isEmpty() ? "" : "{service}/pictures/icon/" + badge + ".png"}};

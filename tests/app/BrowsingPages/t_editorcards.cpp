@@ -117,14 +117,14 @@ private slots:
         QTRY_COMPARE(s.page->backgroundView->front(), s.page->cards()[last]->backgroundImg.value());
 
         service.clearLog();
-        service.set({{"/v1/channel/getWPDetail", QJsonObject{{"status", 500}}}});
+        service.set({{"/channel/getWPDetail", QJsonObject{{"status", 500}}}});
         s.page->viewWillAppear(false);
-        QTRY_COMPARE(service.log("/v1/channel/getWPDetail").size(), 1);
+        QTRY_COMPARE(service.log("/channel/getWPDetail").size(), 1);
         QCOMPARE(s.page->pageControl->currentPage, last);
 
         const QJsonObject dead{{"name", "一"}, {"picUrl", service.url().toString() + "/pictures/none"}};
         for (const QJsonArray &cards : {QJsonArray{dead, QJsonObject{{"name", "二"}}}, QJsonArray{dead}, QJsonArray()}) {
-            service.set({{"/v1/channel/getWPDetail", QJsonObject{{"values", QJsonObject{{"data", cards}}}}}});
+            service.set({{"/channel/getWPDetail", QJsonObject{{"values", QJsonObject{{"data", cards}}}}}});
             s.page->viewWillAppear(false);
             QTRY_COMPARE(s.page->pageControl->numberOfPages, cards.size());
             if (!cards.isEmpty())

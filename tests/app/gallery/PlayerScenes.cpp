@@ -1,5 +1,10 @@
+#include "FaceWindow.h"
 #include "MoviePlayerView/VODPlayer/VideoView/VODPlayerView.h"
+#include "MoviePlayerView/Widgets/ADPlay/Standalone/PlayerADView.h"
+#include "ServiceApi/Videos.h"
+#include "TestService.h"
 #include "UIHelpper/Views/Looks.h"
+#include "platform/Bundle.h"
 #include <QQmlEngine>
 #include <QQuickView>
 #include <QtTest>
@@ -18,6 +23,24 @@ static std::shared_ptr<PhoneVideoSource> source(int definition, const QString &n
     source->definition = definition;
     source->name = name;
     return source;
+}
+
+// The ad player that stands alone, playing the sample service's ads: upright, and turned over the whole screen.
+static void standaloneAdScenes(const QString &folder)
+{
+    TestService service;
+    Bundle::setService(service.url());
+    PlayerADView view(portraitPlayerFrame());
+    FaceWindow window(&view);
+    VideoAuthentication video;
+    video.adParams = "ads=two";
+    view.applyNet(video);
+    if (!QTest::qWaitFor([&] { return view.moviePlayer && view.moviePlayer->currentPlaybackTime() > 2; }, 30000))
+        qFatal("the ads did not play");
+    window.grabWindow().save(folder + "/standalone-ad.png");
+    view.setOrientation(3, true);
+    QTest::qWait(600);
+    window.grabWindow().save(folder + "/standalone-ad-turned.png");
 }
 
 // The controls over a bright picture, in portrait and in full screen.
@@ -54,6 +77,8 @@ void playerScenes(const QString &folder, const QString &wanted)
     };
     const auto smallOf = [](BaseControlView &layer) -> SmallControlView & { return static_cast<SmallControlView &>(layer); };
 
+    if (wanted.isEmpty() || wanted == "standalone-ad")
+        standaloneAdScenes(folder);
     show("player-bars", [](BaseControlView &) {}, true, true);
     show("player-loading", [](BaseControlView &layer) {
         layer.ControlLayerShowMode(BaseControlView::FirstLoad);
