@@ -39,7 +39,7 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
     videoListCategory = category;
     m_videoId = videoId;
     m_collectionId = collectionId;
-    m_minPage = m_maxPage = std::max<qint64>(1, pageCount);
+    const qint64 page = std::max<qint64>(1, pageCount);
     title = text(category->title);
     isMoreHidden = dataType != 0 || !openAllEpisodes;
     if (dataType == 0) {
@@ -50,19 +50,16 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
             return view;
         };
         rightRefresh = refresh(CustomPullToRefreshView::Right);
-        if (m_minPage > 1)
+        if (page > 1)
             leftRefresh = refresh(CustomPullToRefreshView::Left);
     }
-    loadData();
+    loadData(page);
     return true;
 }
 
 void AnthologyBaseCell::cleanMemory()
 {
-    m_first.cancel();
-    m_next.cancel();
-    m_previous.cancel();
-    m_list = m_waitingPage = nullptr;
+    m_pages.clear();
     videoList->show({});
     disSelect();
     isLoading = false;
@@ -71,7 +68,7 @@ void AnthologyBaseCell::cleanMemory()
     m_collectionId = -1;
 }
 
-void AnthologyBaseCell::loadData()
+void AnthologyBaseCell::loadData(qint64 page)
 {
     m_url = text(videoListCategory->url);
     m_parameters = {{"osType", "ios"}};
@@ -82,32 +79,9 @@ void AnthologyBaseCell::loadData()
         m_parameters["videoId"] = QString::number(m_videoId);
     }
     if (dataType == 0)
-        m_parameters["pageCount"] = QString::number(m_minPage);
+        m_parameters["pageCount"] = QString::number(page);
     isLoading = true;
-    m_first.start(VideoListOperation::getVideosListByParams(m_url, this, m_parameters));
-}
-
-void AnthologyBaseCell::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                              const Error &error)
-{
-    LogDebug("", "AnthologyBaseCell operation key = " + withoutTicket(sender->key));
-    const auto reply = error ? nullptr : record<VideoListOperation>(object);
-    const bool isUsable = reply && integer(reply->err_code) == 200;
-    if (m_first.accepts(sender)) {
-        isLoading = false;
-        return isUsable && reply->count() > 0 ? firstPageLoaded(reply) : tellNull();
-    }
-    if (m_next.accepts(sender)) {
-        if (rightRefresh)
-            rightRefresh->didLoadComplete();
-        if (isUsable)
-            nextPageLoaded(*reply);
-    } else if (m_previous.accepts(sender)) {
-        if (isUsable)
-            previousPageLoaded(reply);
-        else if (leftRefresh)
-            leftRefresh->didLoadComplete();
-    }
+    m_pages.start(VideoListOperation::getVideosListByParams(m_url, &m_pages, m_parameters), page);
 }
 
 void AnthologyBaseCell::tellNull()
@@ -117,11 +91,14 @@ void AnthologyBaseCell::tellNull()
         anthologyDelegate->nullAnthologyList(text(videoListCategory->url));
 }
 
-void AnthologyBaseCell::firstPageLoaded(const std::shared_ptr<VideoListOperation> &reply)
+void AnthologyBaseCell::firstPageAnswered(const JsonHttpOperation &request, const EpisodePages::Page &page, const Error &)
 {
-    m_list = reply;
-    videoList->show(reply->dataRecords());
-    if (videoList->rowCount() <= fewEpisodes && m_minPage == 1)
+    LogDebug("", "AnthologyBaseCell operation key = " + withoutTicket(request.key));
+    isLoading = false;
+    if (!EpisodePages::isUsable(page) || page->count() == 0)
+        return tellNull();
+    videoList->show(m_pages.episodes());
+    if (videoList->rowCount() <= fewEpisodes && !m_pages.hasMore(EpisodePages::Before))
         isMoreHidden = true;
     selectedIndex = playingRow();
     m_isOvertaken = selectedIndex < 0 && videoList->indexOf(m_videoId) >= 0;
@@ -132,7 +109,7 @@ void AnthologyBaseCell::firstPageLoaded(const std::shared_ptr<VideoListOperation
     selectedVideoIndex(selectedIndex, false);
     if (selectedIndex < 0 && m_isCurrent)
         tellNextVideo();
-    if (m_list)
+    if (list())
         postGetRecommend();
 }
 
@@ -142,63 +119,32 @@ int AnthologyBaseCell::playingRow() const
     return videoList->indexOf(anthologyDelegate ? anthologyDelegate->getCurrentVideoID() : m_videoId);
 }
 
-void AnthologyBaseCell::loadNextMoreData()
-{
-    if (!rightRefresh || !m_list)
-        return;
-    m_next.start(m_list->buildPageAtIndexOperation(m_first.operation(), m_maxPage + 1, this));
-}
-
-void AnthologyBaseCell::loadPreMoreData()
-{
-    if (m_list && m_minPage > 1)
-        m_previous.start(m_list->buildPageAtIndexOperation(m_first.operation(), m_minPage - 1, this));
-}
-
 void AnthologyBaseCell::didStartLoading(CustomPullToRefreshView *view)
 {
-    view == leftRefresh ? loadPreMoreData() : loadNextMoreData();
+    m_pages.load(view == leftRefresh ? EpisodePages::Before : EpisodePages::Behind);
 }
 
-// A page without anything new is the end, too.
-void AnthologyBaseCell::nextPageLoaded(const VideoListOperation &page)
+void AnthologyBaseCell::furtherPageAnswered(EpisodePages::Side side, const EpisodePages::Page &page, int newEpisodes)
 {
-    const qint64 before = m_list->count();
-    m_list->pushBack(page);
-    if (m_list->count() == before)
-        return replaceView<decltype(rightRefresh), CustomPullToRefreshView>(rightRefresh, nullptr);
-    ++m_maxPage;
-    pageMerged();
-}
-
-void AnthologyBaseCell::setDragged(bool isDragged)
-{
-    m_isDragged = isDragged;
-    if (m_waitingPage)
-        previousPageLoaded(std::exchange(m_waitingPage, nullptr));
-}
-
-void AnthologyBaseCell::previousPageLoaded(const std::shared_ptr<VideoListOperation> &page)
-{
-    if (m_isDragged) {
-        m_waitingPage = page;
-        return;
-    }
-    if (leftRefresh)
-        leftRefresh->didLoadComplete();
-    const int before = videoList->rowCount();
-    m_list->pushFront(*page);
-    if (--m_minPage == 1)
+    const bool isBefore = side == EpisodePages::Before;
+    if (CustomPullToRefreshView *const refresh = isBefore ? leftRefresh.value() : rightRefresh.value())
+        refresh->didLoadComplete();
+    if (!m_pages.hasMore(EpisodePages::Before))
         replaceView<decltype(leftRefresh), CustomPullToRefreshView>(leftRefresh, nullptr);
+    if (!m_pages.hasMore(EpisodePages::Behind))
+        replaceView<decltype(rightRefresh), CustomPullToRefreshView>(rightRefresh, nullptr);
+    if (!EpisodePages::isUsable(page) || (!isBefore && newEpisodes == 0))
+        return;
     pageMerged();
-    emit showAtLeftEdge(videoList->rowCount() - before);
+    if (isBefore)
+        emit showAtLeftEdge(newEpisodes);
 }
 
 // The mark stays where it is. Only a page that brings the playing video to a list without a mark chooses anew.
 void AnthologyBaseCell::pageMerged()
 {
     const bool isMarked = selectedIndex >= 0;
-    videoList->show(m_list->dataRecords());
+    videoList->show(m_pages.episodes());
     selectedIndex = isMarked ? videoList->indexOf(m_videoId) : playingRow();
     isMarked ? announceNextVideo() : selectedVideoIndex(selectedIndex, false);
 }
@@ -243,8 +189,8 @@ void AnthologyBaseCell::announceNextVideo()
     if (selectedIndex < 0)
         return;
     tellNextVideo();
-    if (!hasNextUrl())
-        loadNextMoreData();                             // in time for the end of the last one
+    if (!hasNextUrl() && rightRefresh)
+        m_pages.load(EpisodePages::Behind);             // in time for the end of the last one
 }
 
 void AnthologyBaseCell::tellNextVideo() const
@@ -313,12 +259,12 @@ QVariantMap AnthologyBaseCell::recommendation() const
     for (const auto &episode : videoList->episodes())
         ids += text(episode->videoId) + ',';
     const bool isAuto = SourceStatisticsConn::sharedInstance().isAutoPlayNext;
-    return {{"rcdata", ids}, {"region", 2}, {"reqid", text(m_list->reqid)}, {"ver", text(m_list->ver)}, {"auto", isAuto ? "1" : "0"}};
+    return {{"rcdata", ids}, {"region", 2}, {"reqid", text(list()->reqid)}, {"ver", text(list()->ver)}, {"auto", isAuto ? "1" : "0"}};
 }
 
 void AnthologyBaseCell::postGetRecommend()
 {
-    if (text(m_list->ver).isEmpty())
+    if (text(list()->ver).isEmpty())
         return;
     QVariantMap report = recommendation();
     report["vidauto"] = report.take("auto");
@@ -329,7 +275,7 @@ void AnthologyBaseCell::postGetRecommend()
 
 void AnthologyBaseCell::postRecommendDataWithIndex(int index)
 {
-    if (!m_list || text(m_list->ver).isEmpty())
+    if (!list() || text(list()->ver).isEmpty())
         return;
     QVariantMap report = recommendation();
     report["act"] = integer(videoListCategory->playPvid) == 2 ? "recommend_rel" : "recommend";

@@ -1,14 +1,14 @@
 #pragma once
 #include "MoviePlayerView/VODPlayer/Anthology/AnthologyDelegate.h"
 #include "MoviePlayerView/VODPlayer/Anthology/EpisodeList.h"
-#include "NetworkModel/RequestSlot.h"
+#include "MoviePlayerView/VODPlayer/Anthology/EpisodePages.h"
 #include "ServiceApi/Videos.h"
 #include "UIHelpper/Widgets/CustomPullToRefreshView.h"
 #include <QPointer>
 
 // A list of episodes, or of other videos that go with one: it loads by pages to both sides, marks what plays, and tells
 // the players by "Notification_HasNextVideo" what comes next.
-class AnthologyBaseCell : public QObject, public JsonHttpOperationDelegate, public CustomPullToRefreshDelegate
+class AnthologyBaseCell : public QObject, public CustomPullToRefreshDelegate, private EpisodePages::Listener
 {
     Q_OBJECT
     QML_ELEMENT
@@ -42,9 +42,8 @@ public:
 
     Q_INVOKABLE void didSelectItem(int row);
     Q_INVOKABLE void moreButton();
-    Q_INVOKABLE void setDragged(bool isDragged);        // a page before the first waits meanwhile: it would move the tiles
+    Q_INVOKABLE void setDragged(bool isDragged) { m_pages.setDragged(isDragged); }
     void didStartLoading(CustomPullToRefreshView *view) override;
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
 signals:
     void scrollToItem(int row);                         // into the middle
     void scrollToStart();
@@ -54,15 +53,13 @@ protected:
     virtual void tellNextVideo() const;
 
 private:
-    void loadData();
-    void firstPageLoaded(const std::shared_ptr<VideoListOperation> &reply);
-    void nextPageLoaded(const VideoListOperation &page);
-    void previousPageLoaded(const std::shared_ptr<VideoListOperation> &page);
+    void loadData(qint64 page);
+    void firstPageAnswered(const JsonHttpOperation &request, const EpisodePages::Page &page, const Error &error) override;
+    void furtherPageAnswered(EpisodePages::Side side, const EpisodePages::Page &page, int newEpisodes) override;
+    std::shared_ptr<VideoListOperation> list() const { return std::dynamic_pointer_cast<VideoListOperation>(m_pages.list()); }
     void pageMerged();
     int playingRow() const;
     void tellNull();
-    void loadNextMoreData();
-    void loadPreMoreData();
     void selectedVideoIndex(int index, bool isManual);
     void announceNextVideo();
     void setSources(int way);
@@ -71,16 +68,12 @@ private:
     QVariantMap recommendation() const;
     qint64 idAt(int row) const;
 
-    RequestSlot m_first, m_next, m_previous;
-    std::shared_ptr<VideoListOperation> m_list;         // all pages so far
-    std::shared_ptr<VideoListOperation> m_waitingPage;  // for the finger to lift
-    bool m_isDragged = false;
+    EpisodePages m_pages{*this};
     QString m_url;
     QVariantMap m_parameters;
     qint64 m_videoId = 0;                               // to be marked
     qint64 m_previousVideoId = 0;
     qint64 m_collectionId = -1;
-    qint64 m_minPage = 1, m_maxPage = 1;
     bool m_isCurrent = false;                           // was marked before it loaded anew: the next video is one of these
     bool m_isOvertaken = false;                         // the list came for a video that no longer played
 };
