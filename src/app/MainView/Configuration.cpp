@@ -1,10 +1,13 @@
 #include "MainView/Configuration.h"
 #include "LogModel/LogModel.h"
 #include "NetworkModel/CDNApi.h"
+#include "NetworkModel/JsonHttpOperation.h"
+#include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "StatisticsModel/StatisticsConfig.h"
 #include "StatisticsModel/StatisticsModel.h"
 #include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
+#include "platform/InteractiveVideo.h"
 #include "platform/UserDefaults.h"
 
 static void applyFeedback(const ModuleConfigData &config)
@@ -35,6 +38,12 @@ static void applyUserSign(const ModuleConfigData &config)
 {
     if (config.userSignConfig)
         UserInfoAccesser::setUserSignConfig(config.userSignConfig.get());
+}
+
+static void applyAdModule(const ModuleConfigData &config)
+{
+    if (flag(config.adConfig->videoPPStatus))
+        InteractiveVideo::setAppKey(ApplicationConfig::applicationType(), QUrl(ZoderiJsonHttpOperation::buildPath("/overlay/marks")));
 }
 
 static void applyStatistics(const ModuleConfigData &config)
@@ -72,7 +81,7 @@ Steps<const ModuleConfigData &> &configurationItems()
         {"AnthologyPolicy", applyAnthologyPolicy},
         {"p2pDetails", {}},
         {"dlna", {}},
-        {"adModule", {}},
+        {"adModule", applyAdModule},
         {"statistics", applyStatistics},
         {"wpDetail", applyWPDetail},
     };

@@ -77,6 +77,7 @@ void VODView::playVideo()
     vodTrack->cdnType = m_firstCdnType;
     vodTrack->setVideoObject(m_video);
     videoPlayer->loadVideoWithTrack(vodTrack);
+    initVideoPlusPlusModule(false);
     followCasts();
 }
 

@@ -48,6 +48,9 @@ void VODView::videoPlayerWillChangeStateTo(KXVideoPlayer *player, const TrackPtr
         record(BufferStart, position(), QStringLiteral("cause=3"));
         bufferingBegins(newState);
         break;
+    case Player::PlayerDismissed:
+        removeVideoPlusPlusView();
+        break;
     }
     const QString name = Player::playerStateDescription(newState);
     LogDebug("", "NewState:" + name);

@@ -21,6 +21,7 @@ Item {
         font.pixelSize: 14
     }
 
+    App.Face { anchors.fill: parent; of: root.view.overlayView }
     LoadingPicture { anchors.fill: parent; controls: root.view }
     App.Face { anchors.fill: parent; of: root.view.dlnaControlView }
     PlayButton { anchors.centerIn: parent; width: 72; height: 72; controls: root.view }

@@ -1,5 +1,6 @@
 #pragma once
 #include "MoviePlayerView/Widgets/ControlView/BaseControlView.h"
+#include "MoviePlayerView/Widgets/Panels/InteractiveOverlay.h"
 
 // The controls of a player in full screen: with its definitions, and sheets that slide in over the picture.
 class FullScreenControlView : public BaseControlView
@@ -7,6 +8,7 @@ class FullScreenControlView : public BaseControlView
     Q_OBJECT
     QML_ELEMENT
     SHOWS(FullScreenControlView, QString, definitionButton)         // the name of the definition that plays
+    SHOWS(FullScreenControlView, InteractiveOverlay *, overlayView)
 public:
     using BaseControlView::BaseControlView;
 

@@ -15,6 +15,7 @@ SourcePlayerView::SourcePlayerView(TurningVideoView *videoView, KXVideoQueuePlay
 void SourcePlayerView::cancelNetOperation()
 {
     m_sourceRequest.cancel();
+    m_showingControls.cancel();
     DelayedCalls::cancel(this, openingAction);
 }
 
@@ -25,7 +26,7 @@ void SourcePlayerView::endOpenings()
     m_ticketRequest.cancel();
     if (m_ticketAlert)
         m_ticketAlert->dismiss();
-    m_showingControls.cancel();
+    removeVideoPlusPlusView();
     m_isDismissed = true;
     NotificationCenter::remove(this);                   // it would turn and report with the next player's page
     if (waiting)                                        // the service was asked and nobody saw the answer
@@ -108,6 +109,31 @@ void SourcePlayerView::resumeOnNetwork()
     case HeldBack::Stream: return reloadFromScratch();
     case HeldBack::Nothing: break;
     }
+}
+
+// The interactive overlay
+
+void SourcePlayerView::initVideoPlusPlusModule(bool isLive)
+{
+    removeVideoPlusPlusView();
+    if (!InteractiveOverlay::isSwitchedOn())
+        return;
+    auto *overlay = new InteractiveOverlay(this);
+    connect(overlay, &InteractiveOverlay::linkOpened, this, [this](const QString &url) {
+        pause();
+        setOrientation(Portrait);
+        askPage(OpenOverlayLink, url);
+    });
+    overlay->start(videoID(), isLive, videoPlayer.get());
+    turningView()->fullScreenLayer()->overlayView = overlay;
+}
+
+void SourcePlayerView::removeVideoPlusPlusView()
+{
+    auto &shown = turningView()->fullScreenLayer()->overlayView;
+    if (shown)
+        shown->stop();
+    replaceView<decltype(shown), InteractiveOverlay>(shown, nullptr);
 }
 
 #include "moc_SourcePlayerView.cpp"

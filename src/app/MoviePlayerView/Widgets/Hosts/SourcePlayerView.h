@@ -58,6 +58,10 @@ protected:
     void resumeOnNetwork() override;
     HeldBack m_heldBack = HeldBack::Nothing;            // not loaded, for want of a network that may be used
 
+    // The interactive overlay lasts from `playVideo` until the player is stopped.
+    void initVideoPlusPlusModule(bool isLive);
+    void removeVideoPlusPlusView();
+
     // Panels (SourcePlayerViewPanels.cpp)
     struct Refusal { qint64 code; QString message, info; Buttons middle; Button bottom; };
     bool showKnownRefusal(const Refusal &refusal);      // false: its code is the player's own to answer
