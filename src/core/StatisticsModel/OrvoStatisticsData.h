@@ -53,6 +53,7 @@ public:
     QList<BasePlayData> playDataArray;                  // oldest first; one entry for a state at a position
 
     // 0 "md", 1 "load", 2 "play", 3 "pause", 4 "resume", 5 "buffer_start", 6 "buffer_end", 7 "drag", 8 "stop"
+    enum State { Opened, Loading, FirstPlay, Paused, Resumed, BufferStart, BufferEnd, Sought, Stopped };
     void stateChangedTo(int state, int position) { stateChangedTo(state, position, 0, QStringLiteral("")); }
     void stateChangedTo(int state, int position, const QString &reason) { stateChangedTo(state, position, 0, reason); }
     void stateChangedTo(int state, int position, int target, const QString &reason);

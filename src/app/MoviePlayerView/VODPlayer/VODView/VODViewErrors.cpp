@@ -2,6 +2,7 @@
 #include "BaseKit/FailureRecord.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
+#include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
 #include "NetworkModel/CDNErrorCode.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -91,8 +92,7 @@ void VODView::handleErrorCodeError(int code, const TrackPtr &, const Error &erro
     if (code == 907 && vodTrack->canRetry())
         return retryVideoTrack();
     if (code == 907) {
-        const bool isKnown = error.domain == "AVFoundationErrorDomain" || error.domain == urlErrorDomain;
-        reportBrokenPlay(QStringLiteral("%1.%2").arg(isKnown ? "9.0" : "99").arg(error.code), error.description);
+        reportBrokenPlay(PlayReports::stallCode(error), error.description);
         publish("100006", kind(error.description) + failedStream()
                               << QStringLiteral("playtime:%1").arg(vodTrack->currentVideoDuration));
     }
@@ -127,8 +127,7 @@ void VODView::reconnectCDN(const Error &error)
     const bool isLast = vodTrack->getRetryNum() >= 3, isStream = !vodTrack->streamURL.isEmpty();
     if (isStream) {
         const QString code = error.domain == loadingTimeOut ? "303000" : CDNErrorCode::getErrorCodeWithStep(3, error);
-        const QString reason = withoutTicket(QStringList{error.domain, error.reason, error.description}.join('_'));
-        postPlayQuality("3", "-1", addressOf(*vodTrack), code, "es=" + reason, isLast ? "1" : "0");
+        postPlayQuality("3", "-1", addressOf(*vodTrack), code, PlayReports::failureText(error), isLast ? "1" : "0");
     }
     if (!isLast) {
         cancelReconnection();

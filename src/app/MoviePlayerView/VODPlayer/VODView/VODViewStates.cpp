@@ -8,7 +8,6 @@
 // What the player's states mean for the reports of a play.
 
 using Player = KXVideoPlayer;
-enum { Loading = 1, FirstPlay, Paused, Resumed, BufferStart, BufferEnd, Sought };      // of OrvoStatisticsData
 
 void VODView::videoPlayerWillChangeStateTo(KXVideoPlayer *player, const TrackPtr &, int newState)
 {
@@ -19,7 +18,7 @@ void VODView::videoPlayerWillChangeStateTo(KXVideoPlayer *player, const TrackPtr
     };
     switch (newState) {
     case Player::ContentLoading:
-        record(Loading, 0);
+        record(OrvoStatisticsData::Loading, 0);
         m_bufferTime = Clock::now();
         break;
     case Player::ContentPlaying:
@@ -29,13 +28,13 @@ void VODView::videoPlayerWillChangeStateTo(KXVideoPlayer *player, const TrackPtr
     case Player::ContentPaused:
         if (position() < int(vodTrack->totalVideoDuration)) {
             LogInfo("PauseVideoCallback|", logText());
-            record(Paused, position());
+            record(OrvoStatisticsData::Paused, position());
         }
         break;
     case Player::PlayerSuspend:
         if (vodTrack->totalVideoDuration <= 0 || vodTrack->currentVideoDuration / vodTrack->totalVideoDuration < 0.99) {
             LogInfo("SuspendVideoCallback|", logText());
-            record(BufferStart, position(), QStringLiteral("cause=2"));
+            record(OrvoStatisticsData::BufferStart, position(), QStringLiteral("cause=2"));
             ++m_bufferCount;
             bufferingBegins(newState);
             if (m_bufferCount == 1)
@@ -44,8 +43,8 @@ void VODView::videoPlayerWillChangeStateTo(KXVideoPlayer *player, const TrackPtr
         break;
     case Player::PlayerSeeking:
         LogInfo("SeekTimeCallback|", logText());
-        record(Sought, position(), int(m_seekToTime), QString(""));
-        record(BufferStart, position(), QStringLiteral("cause=3"));
+        record(OrvoStatisticsData::Sought, position(), int(m_seekToTime), QString(""));
+        record(OrvoStatisticsData::BufferStart, position(), QStringLiteral("cause=3"));
         bufferingBegins(newState);
         break;
     case Player::PlayerDismissed:
@@ -70,7 +69,7 @@ void VODView::playingBegins()
         isEndFisrtPlay = true;
         vodTrack->isPostVV = true;
         if (m_orvoStatisticsData)
-            m_orvoStatisticsData->stateChangedTo(FirstPlay, 0);
+            m_orvoStatisticsData->stateChangedTo(OrvoStatisticsData::FirstPlay, 0);
         QVariantMap source;                             // what led to this film
         for (const char *key : {"SearchVv", "aplaysUri", "schemasUri"})
             if (source.isEmpty())
@@ -111,13 +110,13 @@ void VODView::videoPlayerDidChangeStateFrom(KXVideoPlayer *, const TrackPtr &, i
         break;
     case Player::ContentPaused:
         if (position() >= 1) {
-            record(Resumed);
+            record(OrvoStatisticsData::Resumed);
             LogInfo("ResumeCallback|", logText());
         }
         break;
     case Player::PlayerSuspend:
     case Player::PlayerSeeking:
-        record(BufferEnd);
+        record(OrvoStatisticsData::BufferEnd);
         LogInfo("BufferEndCallback|", QStringLiteral("%1,State:%2").arg(logText()).arg(oldState));
         bufferEndWithType(oldState == Player::PlayerSuspend ? AfterStall : AfterSeek, int(wVideoView->currentTime));
         break;

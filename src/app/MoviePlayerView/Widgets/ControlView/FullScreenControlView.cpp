@@ -28,6 +28,7 @@ void FullScreenControlView::chooseDefinition()
             m_defineObject = source;
             clickChoiceDefine(source);
             definitionButton = text(source->name);
+            didChooseDefinition();
         }
         tell(DefinitionClosed);
     });

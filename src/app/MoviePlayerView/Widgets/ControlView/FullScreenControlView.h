@@ -17,6 +17,8 @@ public:
     virtual void setisLock() {}                         // after OrvoPlayerUtils' lock has changed
 
     void clickControlButton(int tag) override;
+protected:
+    virtual void didChooseDefinition() {}
 private:
     void chooseDefinition();
     QList<std::shared_ptr<PhoneVideoSource>> m_defineList;

@@ -7,9 +7,10 @@ Item {
     id: root
     required property App.BaseControlView controls
     readonly property bool isFirst: controls.isFirstLoad
+    property color cover: "black"
     visible: !controls.isLoadingViewHidden
 
-    Rectangle { anchors.fill: parent; color: "black"; visible: root.isFirst }
+    Rectangle { anchors.fill: parent; color: root.cover; visible: root.isFirst }
     Column {
         anchors.centerIn: parent
         spacing: 8

@@ -25,6 +25,14 @@ void PlayReports::postPlayQuality(const Quality &step, const char *kind, const Q
     });
 }
 
+QString PlayReports::failureText(const Error &error) { return "es=" + QStringList{error.domain, error.reason, error.description}.join('_'); }
+
+QString PlayReports::stallCode(const Error &error)
+{
+    const bool isKnown = error.domain == "AVFoundationErrorDomain" || error.domain == urlErrorDomain;
+    return QStringLiteral("%1.%2").arg(isKnown ? "9.0" : "99").arg(error.code);
+}
+
 void PlayReports::reportMissingSources() { publishRecordNotification("01.100004", "01.100004", false); }
 
 void PlayReports::postPageView(const char *number, const QString &pageId, const QString &cid, const QString &plid)

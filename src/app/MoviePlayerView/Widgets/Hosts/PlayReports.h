@@ -1,5 +1,5 @@
 #pragma once
-#include <QString>
+#include "platform/Error.h"
 
 // What all players tell the collectors in the same words.
 namespace PlayReports {
@@ -14,6 +14,8 @@ struct Quality
 };
 // `kind` is "0" for films and "1" for what is live. An opening has no definition.
 void postPlayQuality(const Quality &step, const char *kind, const QString &sourceId, const QString &cdnType, int definition);
+QString failureText(const Error &error);                // the `ex` of a stream that can't be loaded
+QString stallCode(const Error &error);                  // of a stream that broke while it played
 
 void reportMissingSources();
 void postPageView(const char *number, const QString &pageId, const QString &cid, const QString &plid);

@@ -59,6 +59,7 @@ protected:
     virtual void playerGetTruthURL() {}
     virtual void setFullScreen(bool /*full*/) {}        // the views' layers
 
+    void holdVideoID(const QString &videoID) { m_videoID = videoID; }       // and starts nothing
     void askPage(PageEvent event, const QString &info = {}, bool external = false);
     void play() { if (videoPlayer) videoPlayer->play(); }
     void pause() { if (videoPlayer) videoPlayer->pause(); }

@@ -1,0 +1,229 @@
+#include "MoviePlayerView/Widgets/Live/LiveHostView.h"
+#include "PlayerState/OrvoPlayerUtils.h"
+#include "UIHelpper/Input/TextInputField.h"
+#include "UserPages/IAPCommonUtil.h"
+#include "platform/Log.h"
+#include "platform/Surroundings.h"
+
+LiveHostView::LiveHostView(LiveVideoView *videoView, const QVariantMap &parameters, QObject *parent)
+    : SourcePlayerView(videoView, nullptr, parent), paramsDic(parameters),
+      m_isActive(Surroundings::phone().state() == Surroundings::Active)
+{
+    videoView->removeShareButton();
+    setOrientation(Portrait);
+}
+
+LiveHostView::~LiveHostView() { LogInfo("ActivityLivePageDestrory|", "dealloc"); }
+
+void LiveHostView::exitClear()
+{
+    if (m_isDismissed)
+        return;
+    endStatisticData(false);
+    stopAskingOverCellular();
+    endOpenings();
+    videoPlayer->stop();
+    videoPlayer.reset();
+}
+
+void LiveHostView::setFullScreen(bool full)
+{
+    TextInputField::endEditing();
+    SourcePlayerView::setFullScreen(full);
+}
+
+// The opening
+
+void LiveHostView::cancelNetOperation()
+{
+    SourcePlayerView::cancelNetOperation();
+    cancelReconnection();
+}
+
+void LiveHostView::loadData()
+{
+    if (m_isDismissed)
+        return;
+    VHPlayerView::applyNet();
+    cancelNetOperation();
+    stopAskingOverCellular();
+    m_heldBack = HeldBack::Nothing;
+    m_isStreaming = notNeedRetrySource = false;
+    if (!isNetConnected())
+        return showNoNetwork();
+    requestSource();
+    addStatisticData();                                 // the play before this one ends here, with its own track
+    videoTrack = std::make_shared<LivePlayerTrack>();
+}
+
+void LiveHostView::takeLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject> &info)
+{
+    m_liveUrlObject = info;
+    liveView()->setTitle(text(info->name));
+    if (text(info->shareTitle).isEmpty() || text(info->shareUrl).isEmpty() || text(info->shareImageUrl).isEmpty())
+        liveView()->removeShareButton();
+    else
+        liveView()->addShareButton();
+}
+
+void LiveHostView::sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error)
+{
+    if (m_isDismissed)
+        return postPlayQuality({"1", error ? "-1" : "0", request.key, error ? "11.10000" : "", {}});
+    const auto reply = record<JsonData>(object);
+    if (!reply || error) {
+        const CDNErrorCode::Description failure = sourceFailure(request, error);
+        postPlayQuality({"1", "-1", request.key, failure.errorCode, failure.errorDes.isEmpty() ? "" : "es=" + failure.errorDes});
+        setPostError(false);
+        return asyncShowError(int(error.code), sourceFailureMessage(error));
+    }
+    const auto given = record<PhoneLiveUrlObject>(reply->data);
+    m_liveCheckObject = given ? given : std::make_shared<PhoneLiveUrlObject>();
+    const PhoneLiveUrlObject &live = *m_liveCheckObject;
+    const qint64 code = integer(reply->err_code);
+    postPlayQuality({"1", "0", request.key, code == 200 ? "" : "105000", {}});
+    setPostError(false);
+    if (code != 200) {
+        sourceRefused();
+        const Refusal refusal{code, text(reply->err_msg), text(live.info), live.middle.all(), live.bottom.get()};
+        if (!showKnownRefusal(refusal))
+            asyncAddAuthView(int(code), refusal.message, {}, refusal.middle, refusal.bottom);
+        return;
+    }
+    if (live.videoSources.count() == 0)
+        PlayReports::reportMissingSources();
+    sourceAccepted();
+    afterReview(live.reviewState, [this] { nonWifiPlayEnable() ? playVideo() : holdBack(HeldBack::Opening); });
+}
+
+void LiveHostView::playVideo()
+{
+    m_heldBack = m_isActive ? HeldBack::Nothing : HeldBack::Track;
+    if (!m_isActive || m_isDismissed)
+        return;
+    videoTrack = std::make_shared<LivePlayerTrack>();
+    videoTrack->setDataReport(dataReport);
+    videoTrack->isPostVV = isEndFisrtPlay;
+    videoTrack->setLiveObject(m_liveCheckObject);
+    videoTrack->cdnType = m_firstCdnType;
+    m_isStreaming = true;
+    videoPlayer->loadVideoWithTrack(videoTrack);
+    if (const QVariant sourceId = videoTrack->currentVideoSource()->sourceId; isPresent(sourceId))
+        postPageView(text(sourceId));
+    initVideoPlusPlusModule(true);
+}
+
+// A stream that was still loading when the question came waits for the answer.
+bool LiveHostView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
+{
+    return state != KXVideoPlayer::ContentPlaying || !isAskingOverCellular();
+}
+
+// What the viewer does
+
+void LiveHostView::controlEvent(int code)
+{
+    if (m_isDismissed)
+        return;
+    switch (code) {
+    case PlayerVideoView::Play: return play();
+    case PlayerVideoView::Pause: return pause();
+    case PlayerVideoView::Back: return askPage(Leave);
+    case PlayerVideoView::EnterFullScreen: return setOrientation(LandscapeRight);
+    case PlayerVideoView::LeaveFullScreen: return setOrientation(Portrait);
+    case PlayerVideoView::ShareVideo: return share();
+    }
+}
+
+void LiveHostView::videoQualityButtonTapped(int definition)
+{
+    if (m_isDismissed)
+        return;
+    LogInfo("pressQualityButton|",
+            QStringLiteral("%1,CurrentQuality:%2,ChangeQuality:%3")
+                .arg(sourceText(), QString::number(videoTrack->defineType()), QString::number(definition)));
+    if (!m_isStreaming)                                 // another stream is being opened, and will play in it
+        return videoTrack->changeDefine(definition);
+    if (isEndFisrtPlay)
+        postPlayCaton("3");
+    cancelReconnection();
+    pause();
+    videoTrack->changeDefine(definition);
+    videoTrack->cdnType = 1;
+    videoTrack->isChangeDefineStatistics = true;
+    videoTrack->isAlreadyGetStremURL = false;
+    videoPlayer->reloadCurrentVideoTrack();
+    endStatisticData(true);
+    dataReport->resetCatonReport();
+    definitionDidChange();
+}
+
+void LiveHostView::iapActionWithType(int type, int)
+{
+    if (m_isDismissed)
+        return;
+    switch (type) {
+    case 10001: return buyActionWithIapType("VIPFirst", -1);
+    case 10002: return buyActionWithIapType("SingleFirst", -1);
+    case 10003: return buyActionWithIapType("VIPOnly", -1);
+    case 10010: return userLoginAction();
+    case 10030: return applyNet();
+    case 10031: return IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);
+    }
+}
+
+void LiveHostView::buyActionWithIapType(const char *iapType, int)
+{
+    const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
+        OrvoPlayerUtils::shareInstance().isRotateLock = OrvoPlayerUtils::shareInstance().isPresentController = false;
+        if (isBought && self)
+            self->applyNet();
+    };
+    IAPCommonUtil::productWithVideoId(reportedVideoId().toLongLong(), iapType, "LIVE", 5, closed);
+    postAuditBxrWithVideoId(purchasedSourceId());
+}
+
+// The network and the application. What may not play now is held back, and goes on once nothing is in its way.
+
+void LiveHostView::startOverCellular()
+{
+    m_heldBack = HeldBack::Track;
+    resumeOnNetwork();
+}
+
+void LiveHostView::resumeOnNetwork()
+{
+    if (m_isActive && !m_isDismissed && !OrvoPlayerUtils::shareInstance().isPresentController)
+        SourcePlayerView::resumeOnNetwork();
+}
+
+void LiveHostView::ResignActive()
+{
+    SourcePlayerView::ResignActive();
+    m_isActive = false;
+    cancelReconnection();
+    if (m_isStreaming)
+        m_heldBack = HeldBack::Stream;
+    videoPlayer->stop();
+    if (isEndFisrtPlay && !isPostError)
+        postPlayCaton("3");
+}
+
+void LiveHostView::BecomeActive()
+{
+    SourcePlayerView::BecomeActive();
+    m_isActive = true;
+    if (!nonWifiPlayEnable() || m_heldBack == HeldBack::Nothing)
+        return;
+    if (m_heldBack == HeldBack::Stream && isEndFisrtPlay)
+        postPlayCaton("1");
+    resumeOnNetwork();
+}
+
+void LiveHostView::EnterBackground()
+{
+    SourcePlayerView::EnterBackground();
+    endStatisticData(true);
+}
+
+#include "moc_LiveHostView.cpp"

@@ -1,0 +1,45 @@
+#include "MoviePlayerView/Widgets/Live/LiveRoomViewController.h"
+#include "LoginView/CommonActionUtil.h"
+#include "PlayerState/OrvoPlayerUtils.h"
+#include "platform/RunLoop.h"
+
+static const QByteArray liveRefreshAction = "refreshUI";
+
+LiveRoomViewController::LiveRoomViewController(const QVariantMap &parameters, QObject *parent) : MoviePlayerViewController(parent)
+{
+    takeParameters(parameters);
+}
+
+void LiveRoomViewController::takeParameters(const QVariantMap &parameters)
+{
+    paramsDic = parameters;
+    videoID = integer(parameters["videoId"]);
+}
+
+void LiveRoomViewController::viewDidLoad()
+{
+    MoviePlayerViewController::viewDidLoad();
+    NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) {
+        cancelRefresh();
+        DelayedCalls::after(0.35, this, liveRefreshAction, [this] {
+            if (CommonActionUtil::isAllowRefresh())
+                refreshUI();
+        });
+    });
+}
+
+void LiveRoomViewController::cancelRefresh() { DelayedCalls::cancel(this, liveRefreshAction); }
+
+void LiveRoomViewController::cleanPage()
+{
+    NotificationCenter::remove(this);
+    DelayedCalls::cancel(this);
+}
+
+void LiveRoomViewController::openOverlayLink(const QString &url)
+{
+    MoviePlayerViewController::openOverlayLink(url);
+    OrvoPlayerUtils::shareInstance().isPresentController = isPresentControllerIn;
+}
+
+#include "moc_LiveRoomViewController.cpp"

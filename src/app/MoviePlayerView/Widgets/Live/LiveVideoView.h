@@ -1,0 +1,16 @@
+#pragma once
+#include "MoviePlayerView/Widgets/PlayerFrames.h"
+#include "MoviePlayerView/Widgets/VideoView/TurningVideoView.h"
+
+// The picture of something live. It has no time and no pause; a tap doesn't keep its bars from going.
+class LiveVideoView : public TurningVideoView
+{
+    Q_OBJECT
+public:
+    virtual void addShareButton();
+    void removeShareButton();
+    void initVideoView(const TrackPtr &track) override;
+    void touchBegins() override;
+protected:
+    LiveVideoView(const QRectF &frame, const QRectF &landscape, QObject *parent);
+};
