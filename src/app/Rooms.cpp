@@ -15,6 +15,7 @@
 #include "MainView/MainViewController.h"
 #include "MainView/PlaceholderViewController.h"
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
+#include "MoviePlayerView/LivingPlayer/LivePlayerViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "OfflinePages/PhoneDownloadHandler.h"
 #include "OrvoPlayer/OrvoPlayer.h"
@@ -33,6 +34,7 @@ static void connectPlayer()
     AppDelegate::shared()->launch["player"] = [] { OrvoPlayer::shareInstance(); };
     AppDelegate::shared()->terminate["player"] = [] { OrvoPlayer::shareInstance().removeUnlistedFiles(); };
     Ways::openVideo = VODPlayerViewController::open;
+    Ways::openActivityLive = LivePlayerViewController::open;
 }
 
 // Names the user, and offers to sign in or out.

@@ -19,9 +19,6 @@ void fillWaysWithEmptyPages()
         return page;
     };
     Ways::openVideo = [](qint64 videoId) { openPlayer("视频", QStringLiteral("视频 %1 还不能播放").arg(videoId)); };
-    Ways::openActivityLive = [](qint64 activityId, bool isNeedPay) {
-        openPlayer(isNeedPay ? "付费直播" : "直播", QStringLiteral("直播 %1 还不能播放").arg(activityId));
-    };
     Ways::openAnchorRoom = [](const QVariantMap &room) {
         openPlayer("主播直播间", QStringLiteral("直播间 %1 还不能播放").arg(room["videoId"].toString()));
     };

@@ -1,0 +1,30 @@
+#pragma once
+#include "MoviePlayerView/LivingPlayer/VideoView/LivePlayerControlView.h"
+#include "MoviePlayerView/Widgets/Live/LiveHostView.h"
+
+// Plays one camera of an activity. `videoID` is the camera's; the activity's own stands for the one that the service chooses.
+class LivePlayerView : public LiveHostView
+{
+    Q_OBJECT
+public:
+    explicit LivePlayerView(LivePlayerControlView *videoView, const QVariantMap &parameters = {}, QObject *parent = nullptr);
+    LivePlayerControlView *const wVideoView;
+    QString actID;
+
+    void setParamsDic(const QVariantMap &parameters);
+    void setLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject> &info);
+    void exitClear() override;
+    void controlEvent(int code) override;
+
+protected:
+    void requestSource() override;
+    void logOpening(const QString &details) override;
+    QString reportedVideoId() const override { return actID; }
+    QString purchasedSourceId() const override { return text(m_liveCheckObject->sourceId); }
+    void postPageView(const QString &sourceId) override { PlayReports::postPageView("59", sourceId, videoID(), {}); }
+    void share() override;
+    void sourceAccepted() override;
+    void sourceRefused() override;
+    void resumeOverCellular() override { loadData(); }
+    void setFullScreen(bool full) override;
+};

@@ -1,0 +1,47 @@
+#include "MoviePlayerView/LivingPlayer/Panel/LivePlayerTitleView.h"
+#include "UIHelpper/Ways.h"
+
+LivePlayerTitleView::LivePlayerTitleView(QObject *parent) : QObject(parent) { titleLabel->setText("正在加载..."); }
+
+LiveTitleButton *LivePlayerTitleView::makeButton(const QString &title, const QString &picture)
+{
+    auto *button = new LiveTitleButton(this);
+    button->title = title;
+    button->picture = picture;
+    return button;
+}
+
+void LivePlayerTitleView::configCameraBtn(const std::shared_ptr<const VideoActivityInfo> &info, const LiveCameras &cameraList)
+{
+    const CameraButton wanted(info, cameraList);
+    if (wanted.title.isEmpty())
+        return;
+    m_cameraButton = wanted;
+    replaceView(cameraBtn, makeButton(wanted.title, wanted.picture));
+    connect(cameraBtn, &LiveTitleButton::clicked, this, &LivePlayerTitleView::onCameraBtnDidClicked);
+    if (wanted.opensCameraList())
+        cameraSeclectionView->setDataSource(cameraList);
+}
+
+void LivePlayerTitleView::setInteractions(const QList<std::shared_ptr<VideoActivityInfo>> &interactions)
+{
+    for (const auto &activity : interactions.mid(0, 2)) {
+        LiveTitleButton *button = makeButton(text(activity->title), text(activity->img));
+        connect(button, &LiveTitleButton::clicked, this, [this, url = text(activity->url)] { openActivityWeb(url); });
+        activityButtons.append(button);
+    }
+}
+
+void LivePlayerTitleView::onCameraBtnDidClicked()
+{
+    if (!m_cameraButton.opensCameraList())
+        return openActivityWeb(applyCamaraId(m_cameraButton.page, camaraId));
+    cameraSeclectionView->updateCamerasImage();
+    isUnfolded = true;
+}
+
+void LivePlayerTitleView::openActivityWeb(const QString &url) { Ways::openWebPage(url, {}); }
+
+void LivePlayerTitleView::closeActivityWeb() {}
+
+#include "moc_LivePlayerTitleView.cpp"

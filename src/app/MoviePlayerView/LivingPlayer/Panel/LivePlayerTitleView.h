@@ -1,0 +1,45 @@
+#pragma once
+#include "MoviePlayerView/LivingPlayer/Cameras/CameraButton.h"
+#include "MoviePlayerView/LivingPlayer/Panel/MarqueeLabel.h"
+
+// A picture over a word.
+class LiveTitleButton : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWS(LiveTitleButton, QString, title)
+    SHOWS(LiveTitleButton, QString, picture)
+public:
+    using QObject::QObject;
+signals:
+    void clicked();
+};
+
+// The row under an activity's picture: its title, its activities and the button that unfolds its cameras.
+class LivePlayerTitleView : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    OWNS(MarqueeLabel, titleLabel)
+    OWNS(LiveCameraSeclectionView, cameraSeclectionView)
+    SHOWS(LivePlayerTitleView, LiveTitleButton *, cameraBtn)
+    SHOWS(LivePlayerTitleView, bool, isUnfolded)
+    Q_PROPERTY(QAbstractItemModel *activityButtons READ activityButtonList CONSTANT)
+public:
+    explicit LivePlayerTitleView(QObject *parent = nullptr);
+    ~LivePlayerTitleView() override { closeActivityWeb(); }
+    qint64 camaraId = 0;                                // that plays
+    ViewList activityButtons{this};                     // from the right
+
+    void configCameraBtn(const std::shared_ptr<const VideoActivityInfo> &info, const LiveCameras &cameraList);
+    void setInteractions(const QList<std::shared_ptr<VideoActivityInfo>> &interactions);
+    void onCameraBtnDidClicked();
+    Q_INVOKABLE void dismissCameraChoiceView() { isUnfolded = false; }
+    void closeActivityWeb();
+
+private:
+    QAbstractItemModel *activityButtonList() { return &activityButtons; }
+    LiveTitleButton *makeButton(const QString &title, const QString &picture);
+    void openActivityWeb(const QString &url);
+    CameraButton m_cameraButton;
+};

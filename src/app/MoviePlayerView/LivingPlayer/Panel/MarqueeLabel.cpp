@@ -1,0 +1,37 @@
+#include "MoviePlayerView/LivingPlayer/Panel/MarqueeLabel.h"
+#include "platform/RunLoop.h"
+
+void MarqueeLabel::setText(const QString &text)
+{
+    if (shownText == text + "  ")                       // a pass under way isn't cut short
+        return;
+    m_isStop = false;
+    DelayedCalls::cancel(this);
+    shownText = text + "  ";
+    timeInterval = int(shownText.value().size() / 2);
+    DelayedCalls::after(3, this, "scroll", [this] { paomaAnimate(); });
+}
+
+void MarqueeLabel::paomaAnimate()
+{
+    if (m_isStop || !m_isTooLong)
+        return;
+    emit scroll();
+    DelayedCalls::after(timeInterval, this, "scroll", [this] {
+        if (++m_scrollCount <= 1)
+            return paomaAnimate();
+        m_isStop = true;
+        DelayedCalls::after(300, this, "start", [this] { start(); });
+    });
+}
+
+void MarqueeLabel::start()
+{
+    if (!std::exchange(m_isStop, false))
+        return;
+    DelayedCalls::cancel(this);
+    m_scrollCount = 0;
+    paomaAnimate();
+}
+
+#include "moc_MarqueeLabel.cpp"

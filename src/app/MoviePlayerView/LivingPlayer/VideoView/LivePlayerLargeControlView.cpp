@@ -1,0 +1,24 @@
+#include "MoviePlayerView/LivingPlayer/VideoView/LivePlayerLargeControlView.h"
+
+void LivePlayerLargeControlView::configCameraBtn(const std::shared_ptr<const VideoActivityInfo> &info, const LiveCameras &cameraList)
+{
+    m_cameraButton = {info, cameraList};
+    cameraBtn = m_cameraButton.title;
+    cameraSelectionView->selectionView->setDataSource(m_cameraButton.opensCameraList() ? cameraList : LiveCameras());
+}
+
+void LivePlayerLargeControlView::setCountdown(qint64 seconds)
+{
+    if (seconds > 0 && !countdownLabel)
+        countdownLabel = TimerLabelView::untilLiveBegins(seconds, this);
+}
+
+void LivePlayerLargeControlView::clickCameraButton()
+{
+    if (m_cameraButton.opensCameraList()) {
+        cameraSelectionView->selectionView->updateCamerasImage();
+        cameraSelectionView->slideFrom(SlideChoiceView::FromBottom, this);
+    }
+}
+
+#include "moc_LivePlayerLargeControlView.cpp"

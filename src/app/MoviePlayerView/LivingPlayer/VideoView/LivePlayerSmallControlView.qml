@@ -1,0 +1,10 @@
+import QtQuick
+import Zoderi.Looks
+import Zoderi.LivingPlayer as App
+
+LivePortraitLayer {
+    id: root
+    required property App.LivePlayerSmallControlView view
+    controls: view
+    LiveBadges { y: root.view.isControlHide ? 15 : 30; viewers: root.view.totalOnLineLabel; countdown: root.view.countdownLabel }
+}
