@@ -22,3 +22,10 @@ const LiveItem *findLive(qint64 id)
     const auto found = std::ranges::find(liveItems(), id, &LiveItem::id);
     return found == liveItems().end() ? nullptr : &*found;
 }
+
+// A camera's id is the event's followed by its number from 1.
+const LiveItem *findEventOfCamera(qint64 cameraId)
+{
+    const LiveItem *live = findLive(cameraId / 10);
+    return live && cameraId % 10 >= 1 && cameraId % 10 <= live->facts["cameras"].toArray().size() ? live : nullptr;
+}

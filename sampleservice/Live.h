@@ -4,7 +4,7 @@
 #include <QList>
 
 // A television channel, an event with its cameras or an anchor's room, of live.json. Optional there: "paid",
-// "startsAfter" (seconds after the service's start), "cameras".
+// "startsAfter" (seconds after the service's start), "cameras", "cameraPage" (a web page chooses among them).
 struct LiveItem
 {
     enum Kind { Station, Event, Room };
@@ -18,3 +18,4 @@ struct LiveItem
 
 const QList<LiveItem> &liveItems();
 const LiveItem *findLive(qint64 id);
+const LiveItem *findEventOfCamera(qint64 cameraId);

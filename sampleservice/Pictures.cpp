@@ -110,6 +110,21 @@ static QImage badge(const QString &text, const QColor &colour)
     return image;
 }
 
+// A folded corner.
+static QImage corner()
+{
+    QImage image(54, 54, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(QColor("#c38a35"));
+    painter.drawPolygon(QPolygonF{{0, 0}, {54, 0}, {54, 54}});
+    painter.setPen(QPen(Qt::white, 4, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.drawPolyline(QPolygonF{{30, 9}, {38, 25}, {46, 9}});
+    return image;
+}
+
 static QImage picture(const QString &kind, const QString &name)
 {
     const qint64 id = name.toLongLong();
@@ -142,6 +157,10 @@ static QImage picture(const QString &kind, const QString &name)
         const Title *title = findTitle(id);
         return drawn({title ? QColor(title->facts["colour"].toString()) : QColor::fromHsv(int(qAbs(id) * 47 % 360), 150, 130), uint(id), {}, {}},
             {600, 920});
+    } else if (const LiveItem *event = kind == "camera" ? findEventOfCamera(id) : nullptr) {
+        return drawn({QColor(event->facts["colour"].toString()), uint(id - 1), {}, {}}, {220, 124});
+    } else if (kind == "corner") {
+        return corner();
     } else if (kind == "avatar") {
         return portrait(uint(id) + 1000);
     } else if (const QJsonObject ad = kind == "ad" ? entry("ads", "pictures") : QJsonObject(); !ad.isEmpty()) {
@@ -167,13 +186,17 @@ Response pictureFile(const Request &request)
             return text(known, request.path.endsWith("png") ? "image/png" : "image/jpeg");
     }
     const QStringList parts = QString::fromUtf8(request.path).split('/', Qt::SkipEmptyParts);
-    const QImage image = parts.size() == 3 ? picture(parts[1], parts[2].section('.', 0, 0)) : QImage();
+    const bool isSnapshot = parts.size() == 6 && parts[1] == "camera"; // "pictures/camera/220_124/live/CAMERA/TIME.jpg"
+    const QImage image = isSnapshot ? picture(parts[1], parts[4])
+        : parts.size() == 3         ? picture(parts[1], parts[2].section('.', 0, 0))
+                                    : QImage();
     if (image.isNull())
         return text("no such picture\n", "text/plain", 404);
     QBuffer buffer;
     buffer.open(QIODevice::WriteOnly);
     image.save(&buffer, request.path.endsWith("png") ? "PNG" : "JPG", 85);
     const std::lock_guard guard(lock);
-    drawnBefore[request.path] = buffer.data();
+    if (!isSnapshot)
+        drawnBefore[request.path] = buffer.data();
     return text(buffer.data(), request.path.endsWith("png") ? "image/png" : "image/jpeg");
 }

@@ -102,6 +102,7 @@ static const QHash<QByteArray, Call> places{
     {"/media/", mediaFile},
     {"/live/", livePlaylist},
     {"/pictures/", pictureFile},
+    {"/overlay/marks", overlayMarks},
 
     {"/provider/v1/token", barrageToken},
     {"/barrage/v2/client/liveRead", barrageLiveRead},

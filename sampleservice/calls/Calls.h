@@ -42,6 +42,7 @@ Response mediaLibrary(const Request &request);
 // LiveCalls.cpp
 Response liveInformation(const Request &request);
 Response liveSource(const Request &request);
+Response overlayMarks(const Request &request);
 Response viewersOfCameras(const Request &request);
 Response viewersOfRoom(const Request &request);
 Response anchorProfile(const Request &request);

@@ -3,7 +3,7 @@
 #include "Live.h"
 #include "Media.h"
 #include "Reply.h"
-#include <QElapsedTimer>
+#include <QUrl>
 
 static int secondsToStart(const LiveItem &live)
 {
@@ -13,7 +13,6 @@ static int secondsToStart(const LiveItem &live)
     return std::max(0, live.facts["startsAfter"].toInt() - int(since));
 }
 
-// A camera's id is the event's followed by its number from 1.
 static qint64 cameraId(const LiveItem &live, int camera) { return live.id * 10 + camera + 1; }
 
 static QJsonObject information(const LiveItem &live)
@@ -23,7 +22,9 @@ static QJsonObject information(const LiveItem &live)
     const QJsonArray names = live.facts["cameras"].toArray();
     for (int camera = 0; camera < names.size(); ++camera) {
         cameras.append(QJsonObject{{"cameraId", cameraId(live, camera)}, {"cameraName", names[camera]},
-            {"cameraDesc", ""}, {"cameraIcon", live.picture()}, {"cameraPic", live.picture()}});
+            {"cameraDesc", live.facts["cameraDescs"][camera].toString()},
+            {"cameraIcon", camera == names.size() - 1 ? "{service}/pictures/corner/vip.png" : ""},
+            {"cameraPic", "{service}/pictures/camera/"}});
     }
     QJsonObject data{
         {"name", live.name},
@@ -41,14 +42,22 @@ static QJsonObject information(const LiveItem &live)
         {"speakUrl", "{service}/pages/speak"},
         {"hudong",
             QJsonArray{QJsonObject{{"title", "送祝福"}, {"img", "{service}/pictures/icon/interactive.png"},
-                {"url", "{service}/pages/activity"}}}},
+                {"url", "{service}/pages/activity"}},
+                QJsonObject{{"title", "节目单"}, {"img", "{service}/pictures/icon/clock.png"},
+                    {"url", "{service}/pages/programme"}}}},
         {"cameraList", cameras},
         {"countdown", secondsToStart(live)},
         {"sourceId", live.id},
         {"defaultCameraId", cameras.isEmpty() ? live.id : cameraId(live, 0)},
     };
-    if (!cameras.isEmpty())
-        data["cameraButton"] = QJsonObject{{"title", "机位"}, {"img", "{service}/pictures/icon/live.png"}, {"url", ""}};
+    if (!cameras.isEmpty()) {
+        QStringList listed;
+        for (const QJsonValue &name : names)
+            listed << QUrl::toPercentEncoding(name.toString());
+        const QString page = QString("{service}/pages/cameras?id=%1&names=").arg(live.id) + listed.join(',');
+        data["cameraButton"] =
+            QJsonObject{{"title", "机位"}, {"img", ""}, {"url", live.facts["cameraPage"].toBool() ? page : QString()}};
+    }
     return data;
 }
 
@@ -71,6 +80,8 @@ Response liveSource(const Request &request)
     if (!live)
         return unknownLive();
     QJsonObject data = information(*live);
+    if (request.parameters.contains("cameraId"))
+        data.remove("defaultCameraId");
     const QString access = live->facts["paid"].toBool() ? "paid" : "";
     if (const std::optional<QJsonObject> refused =
             accessPanel(request, live->id, access, live->facts["price"].toString())) {
@@ -84,16 +95,26 @@ Response liveSource(const Request &request)
     const int camera = std::clamp(int(request.number("cameraId") - cameraId(*live, 0)), 0, cameras - 1);
     QJsonArray sources;
     for (const Definition &definition : definitions()) {
-        sources.append(QJsonObject{{"sourceId", live->id}, {"definition", definition.code}, {"name", definition.name},
+        sources.append(QJsonObject{{"sourceId", cameraId(*live, camera) * 10 + definition.code},
+            {"definition", definition.code}, {"name", definition.name},
             {"url",
                 QString("{service}/dispatch/live/%1/%2/%3.m3u8?gsid=%1")
                     .arg(live->id)
                     .arg(camera)
                     .arg(definition.code)}});
     }
-    if (secondsToStart(*live) == 0)
-        data["videoSources"] = sources;
+    data["videoSources"] = sources;
     return success(data);
+}
+
+// What lies over a video in full screen. "id" is "$ID$velmotv", of a film, an event or one of its cameras.
+Response overlayMarks(const Request &request)
+{
+    if (request["appKey"].isEmpty())
+        return text("who asks?\n", "text/plain", 403);
+    const qint64 asked = request["id"].section('$', 1, 1).toLongLong();
+    const LiveItem *event = findEventOfCamera(asked);
+    return json(QJsonObject{{"marks", catalogue("overlay")[QString::number(event ? event->id : asked)].toArray()}});
 }
 
 // Viewers come and go a little with the minute.

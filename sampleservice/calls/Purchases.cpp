@@ -113,10 +113,12 @@ Response useCoupon(const Request &request)
         return signedOut();
     if (user->coupons < 1)
         return refusal(10008, "您没有可用的观影券");
-    if (priceOf(request.number("videoId")).isEmpty())
+    const LiveItem *event = findEventOfCamera(request.number("videoId"));
+    const qint64 id = event ? event->id : request.number("videoId");
+    if (priceOf(id).isEmpty())
         return refusal(10002, "该影片不支持使用观影券");
     --user->coupons;
-    user->bought.insert(request.number("videoId"));
+    user->bought.insert(id);
     return success("成功使用观影券");
 }
 

@@ -34,7 +34,7 @@ Response dispatched(const Request &request)
                 stream += QString("?download=%1").arg(video.id());
         }
     } else if (parts.size() == 5 && parts[1] == "live" && findLive(parts[2].toLongLong())) {
-        stream = QString("/live/%1-%2/%3/index.m3u8")
+        stream = QString("/live/%1-%2/%3/index.m3u8?from=dispatch")
                      .arg(parts[2].toLongLong())
                      .arg(parts[3].toInt())
                      .arg(parts[4].section('.', 0, 0).toInt());

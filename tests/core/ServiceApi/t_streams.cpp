@@ -144,7 +144,7 @@ private slots:
         const auto event = reply<phoneActivityLiveOperation>(phoneActivityLiveOperation::getActivityLiveUrlById(this, 701, 7012))->dataRecord();
         QCOMPARE(event->cameraList.count(), 3);
         const QVariantMap stream = CDNApi::getCDNUrl(text(event->videoSources.all().value(0)->url), "701", {}, false);
-        QVERIFY(text(stream["info"]).endsWith(".m3u8"));
+        QVERIFY(text(stream["info"]).contains(".m3u8?"));
         QCOMPARE(reply<LiveOnLineOperation>(LiveOnLineOperation::liveOnLineWithDelegate(this, 701))->dataRecord()->camera.count(), 3);
     }
 
