@@ -1,5 +1,5 @@
 #include "MoviePlayerView/LivingPlayer/Panel/LivePlayerTitleView.h"
-#include "UIHelpper/Ways.h"
+#include "WebPages/Pages/ActivityWebView.h"
 
 LivePlayerTitleView::LivePlayerTitleView(QObject *parent) : QObject(parent) { titleLabel->setText("正在加载..."); }
 
@@ -40,8 +40,17 @@ void LivePlayerTitleView::onCameraBtnDidClicked()
     isUnfolded = true;
 }
 
-void LivePlayerTitleView::openActivityWeb(const QString &url) { Ways::openWebPage(url, {}); }
+void LivePlayerTitleView::openActivityWeb(const QString &url)
+{
+    closeActivityWeb();
+    m_activityWeb = new ActivityWebView;
+    m_activityWeb->startLoadWithUrl(url);
+}
 
-void LivePlayerTitleView::closeActivityWeb() {}
+void LivePlayerTitleView::closeActivityWeb()
+{
+    if (const auto open = std::exchange(m_activityWeb, nullptr))
+        open->clickBack();
+}
 
 #include "moc_LivePlayerTitleView.cpp"

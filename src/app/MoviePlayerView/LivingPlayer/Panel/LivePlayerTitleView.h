@@ -1,6 +1,9 @@
 #pragma once
 #include "MoviePlayerView/LivingPlayer/Cameras/CameraButton.h"
 #include "MoviePlayerView/LivingPlayer/Panel/MarqueeLabel.h"
+#include <QPointer>
+
+class ActivityWebView;
 
 // A picture over a word.
 class LiveTitleButton : public QObject
@@ -42,4 +45,5 @@ private:
     LiveTitleButton *makeButton(const QString &title, const QString &picture);
     void openActivityWeb(const QString &url);
     CameraButton m_cameraButton;
+    QPointer<ActivityWebView> m_activityWeb;
 };

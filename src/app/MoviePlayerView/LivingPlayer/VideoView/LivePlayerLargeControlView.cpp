@@ -1,4 +1,5 @@
 #include "MoviePlayerView/LivingPlayer/VideoView/LivePlayerLargeControlView.h"
+#include "MoviePlayerView/Widgets/Panels/FullscreenInteractiveWebview.h"
 
 void LivePlayerLargeControlView::configCameraBtn(const std::shared_ptr<const VideoActivityInfo> &info, const LiveCameras &cameraList)
 {
@@ -18,6 +19,11 @@ void LivePlayerLargeControlView::clickCameraButton()
     if (m_cameraButton.opensCameraList()) {
         cameraSelectionView->selectionView->updateCamerasImage();
         cameraSelectionView->slideFrom(SlideChoiceView::FromBottom, this);
+    } else if (!m_cameraButton.page.isEmpty()) {
+        auto *panel = new FullscreenInteractiveWebview;
+        setControlViewHide(true, Fade);
+        panel->slideFrom(SlideChoiceView::FromRight, this);
+        panel->loadUrl(applyCamaraId(m_cameraButton.page, camaraId));
     }
 }
 
