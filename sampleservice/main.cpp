@@ -65,6 +65,7 @@ int main(int argc, char **argv)
     Keys::setFolder(options.value("data"));
     Accounts::setFolder(options.value("data"));
     Broker::shared().setFolder(options.value("data") + "/broker");
+    restorePurchases(options.value("data"));
     setReportFolder(options.value("data") + "/reports");
 
     Service service;

@@ -58,6 +58,7 @@ Response playerAds(const Request &request);
 Response wrappedAds(const Request &request);
 
 // Purchases.cpp
+void restorePurchases(const QString &folder); // once the accounts are there
 Response products(const Request &request);
 Response order(const Request &request);
 Response proveReceipt(const Request &request);

@@ -4,6 +4,8 @@
 #include "Live.h"
 #include "Reply.h"
 #include "Titles.h"
+#include <QJsonDocument>
+#include <QSaveFile>
 #include <QUuid>
 
 // A film or an event costs what the catalogue says; membership is in products.json.
@@ -38,9 +40,9 @@ Response products(const Request &request)
     Accounts &accounts = Accounts::shared();
     const std::lock_guard guard(accounts.lock);
     const User *user = accounts.signedIn(request);
-    const bool isMember = user && user->isMember();
+    const bool isMember = user && user->isMember(), isBought = user && user->bought.contains(request.number("videoId"));
     return success(QJsonObject{{"title", written["title"]}, {"picUrl", written["picUrl"]}, {"products", offered},
-        {"protocolName", written["protocolName"]}, {"protocolURL", written["protocolURL"]}, {"needPay", int(!isMember)},
+        {"protocolName", written["protocolName"]}, {"protocolURL", written["protocolURL"]}, {"needPay", int(!isMember && !isBought)},
         {"userInfo",
             QJsonObject{
                 {"userDes",
@@ -48,25 +50,55 @@ Response products(const Request &request)
                 {"isVip", int(isMember)}}}});
 }
 
-struct Order
-{
-    qint64 uid, videoId;
-    QString productId;
-    bool isDone = false;
-};
-static QHash<QString, Order> orders; // with the accounts' lock
-
-// Months of membership, or 0 when it isn't one.
-static int months(const QString &productId)
+// A membership as products.json has it; empty for any other product.
+static QJsonObject membershipProduct(const QString &productId)
 {
     for (const QJsonValue &category : catalogue("products")["products"].toArray()) {
         for (const QJsonValue &product : category["list"].toArray()) {
             if (product["productId"] == productId)
-                return product["months"].toInt();
+                return product.toObject();
         }
     }
-    return 0;
+    return {};
 }
+
+// Every order, oldest first, with the accounts' lock: "orderId", "uid", "productId", "videoId", and once it is settled
+// "day" and "transactionId". A coupon that was used is one without a product.
+static QJsonArray orders;
+static QString orderFile;
+
+static bool keepOrders(const QJsonArray &changed)
+{
+    QSaveFile file(orderFile);
+    if (!file.open(QIODevice::WriteOnly) || file.write(QJsonDocument(changed).toJson()) <= 0 || !file.flush() || !file.commit())
+        return false;
+    orders = changed;
+    return true;
+}
+
+static void grant(User &user, const QJsonObject &order)
+{
+    const QJsonObject product = membershipProduct(order["productId"].toString());
+    const QDate day = QDate::fromString(order["day"].toString(), Qt::ISODate);
+    if (product.isEmpty())
+        user.bought.insert(order["videoId"].toInteger());
+    else
+        user.memberUntil = std::max(user.memberUntil, day).addMonths(product["months"].toInt());
+    user.coupons += order.contains("productId") ? product["coupons"].toInt() : -1;
+}
+
+void restorePurchases(const QString &folder)
+{
+    QFile file(orderFile = folder + "/orders.json");
+    if (file.open(QIODevice::ReadOnly))
+        orders = QJsonDocument::fromJson(file.readAll()).array();
+    for (const QJsonValue &order : std::as_const(orders)) {
+        if (User *user = Accounts::shared().find(order["uid"].toInteger()); user && order["day"].isString())
+            grant(*user, order.toObject());
+    }
+}
+
+static Response notKept() { return refusal(500, "订单无法保存"); }
 
 Response order(const Request &request)
 {
@@ -76,14 +108,21 @@ Response order(const Request &request)
     if (!user)
         return signedOut();
     const QString product = request["productId"];
-    if (!months(product) && singleProduct(request.number("videoId")).first()["productId"] != product)
+    if (membershipProduct(product).isEmpty() && singleProduct(request.number("videoId")).first()["productId"] != product)
         return refusal(10002, "商品不存在");
     const QString id = "ZD" + QUuid::createUuid().toString(QUuid::Id128).left(16).toUpper();
-    orders[id] = {user->uid, request.number("videoId"), product};
-    return success(QJsonObject{{"orderId", id}});
+    const QJsonObject order{{"orderId", id}, {"uid", user->uid}, {"productId", product}, {"videoId", request.number("videoId")}};
+    return keepOrders(orders + order) ? success(QJsonObject{{"orderId", id}}) : notKept();
 }
 
-// A receipt is taken once; sent again it is confirmed again and gives nothing more.
+static qsizetype orderWith(const char *key, const QString &value)
+{
+    const auto found = std::find_if(orders.cbegin(), orders.cend(), [&](const QJsonValue &order) { return order[key] == value; });
+    return found == orders.cend() ? -1 : found - orders.cbegin();
+}
+
+// A receipt is the store's JSON of order, product and transaction. It is taken once, and for one order; sent again it is
+// confirmed again and gives nothing more.
 Response proveReceipt(const Request &request)
 {
     Accounts &accounts = Accounts::shared();
@@ -91,15 +130,22 @@ Response proveReceipt(const Request &request)
     User *user = accounts.signedIn(request);
     if (!user)
         return signedOut();
-    const auto order = orders.find(request["orderId"]);
-    if (order == orders.end() || order->uid != user->uid || request["receipt"].isEmpty())
+    const QJsonDocument receipt = QJsonDocument::fromJson(QByteArray::fromBase64(request["receipt"].toLatin1()));
+    const QString transaction = request["appleOrderId"];
+    const qsizetype at = orderWith("orderId", request["orderId"]), taken = orderWith("transactionId", transaction);
+    QJsonObject order = orders.at(at).toObject();
+    if (at < 0 || order["uid"] != user->uid || receipt["orderId"] != request["orderId"] || transaction.isEmpty()
+        || receipt["productId"] != order.value("productId") || receipt["transactionId"] != transaction
+        || taken != (order.contains("day") ? at : -1))
         return refusal(10009, "订单验证失败");
-    if (!order->isDone) {
-        order->isDone = true;
-        if (const int bought = months(order->productId))
-            user->memberUntil = std::max(user->memberUntil, QDate::currentDate()).addMonths(bought);
-        else
-            user->bought.insert(order->videoId);
+    if (taken < 0) {
+        order["day"] = QDate::currentDate().toString(Qt::ISODate);
+        order["transactionId"] = transaction;
+        QJsonArray changed = orders;
+        changed[at] = order;
+        if (!keepOrders(changed))
+            return notKept();
+        grant(*user, order);
     }
     return success(QJsonObject());
 }
@@ -117,8 +163,11 @@ Response useCoupon(const Request &request)
     const qint64 id = event ? event->id : request.number("videoId");
     if (priceOf(id).isEmpty())
         return refusal(10002, "该影片不支持使用观影券");
-    --user->coupons;
-    user->bought.insert(id);
+    const QJsonObject use{
+        {"uid", user->uid}, {"videoId", id}, {"day", QDate::currentDate().toString(Qt::ISODate)}};
+    if (!keepOrders(orders + use))
+        return notKept();
+    grant(*user, use);
     return success("成功使用观影券");
 }
 
@@ -127,6 +176,15 @@ static QJsonObject line(const QString &title, const QString &subtitle, int statu
     return {{"mainTitle", title}, {"subTitle", subtitle}, {"status", status}, {"time", time}};
 }
 
+static QString boughtBy(const QJsonValue &order)
+{
+    const qint64 id = order["videoId"].toInteger();
+    if (const QJsonObject product = membershipProduct(order["productId"].toString()); !product.isEmpty())
+        return "会员" + product["selectName"].toString();
+    return findVideo(id) ? findVideo(id).name() : findLive(id) ? findLive(id)->name : QString();
+}
+
+// The orders that were paid, the latest first.
 Response membership(const Request &request)
 {
     Accounts &accounts = Accounts::shared();
@@ -135,13 +193,10 @@ Response membership(const Request &request)
     if (!user)
         return signedOut();
     QJsonArray lines;
-    if (user->memberUntil.isValid())
-        lines.append(line("会员", "全站会员特权", int(user->isMember()), user->memberUntil.toString(Qt::ISODate)));
-    for (const qint64 id : user->bought)
-        lines.append(line(findVideo(id) ? findVideo(id).name()
-                : findLive(id)          ? findLive(id)->name
-                                        : QString(),
-            "单片购买", 1, QDate::currentDate().toString(Qt::ISODate)));
+    for (const QJsonValue &order : std::as_const(orders)) {
+        if (order["uid"] == user->uid && order["transactionId"].isString())
+            lines.prepend(line(boughtBy(order), order["orderId"].toString(), 1, order["day"].toString()));
+    }
     return success(QJsonObject{{"type", 1}, {"ticketCount", user->coupons},
         {"lastExpirdTime", user->memberUntil.toString(Qt::ISODate)}, {"list", page(lines, request)}});
 }
@@ -165,7 +220,7 @@ Response memberLibraries(const Request &)
 {
     QJsonArray videos;
     for (const Title &title : titles()) {
-        if (title.facts["access"] == "member" || title.facts["access"] == "paid")
+        if (title.facts["access"] == "member" || title.facts["access"] == "paid" || title.facts.contains("memberFrom"))
             videos.append(QJsonObject{{"name", title.name}, {"image", title.poster()}, {"tag", title.updateText()},
                 {"icon", "{service}/pictures/icon/vip.png"}, {"videoId", QString::number(title.videoId(1))},
                 {"publishTime", QString::number(title.facts["year"].toInt())}});

@@ -25,7 +25,7 @@ static QJsonObject record(const User &user, const QString &ticket)
             QJsonObject{{"vipIcon", "{service}/pictures/icon/vip.png"},
                 {"notVipIcon", "{service}/pictures/icon/novip.png"}, {"showVipIcon", 1}, {"showVipDesc", 1},
                 {"VipDescUrl", "{service}/pages/vip"}, {"VipDescImg", "{service}/pictures/icon/vipdesc.png"}}},
-        {"vipExpiretime", user.memberUntil.toString(Qt::ISODate)},
+        {"vipExpiretime", user.isMember() ? QString("剩余%1天").arg(QDate::currentDate().daysTo(user.memberUntil)) : QString()},
         {"isRenew", 0},
         {"isValidated", 1},
         {"isMobile", int(!user.mobile.isEmpty())},

@@ -173,14 +173,19 @@ private slots:
         QCOMPARE(answer(source)["err_code"].toInt(), 10022);
         const QUrlQuery form{{"ticket", ticket}, {"productId", "zoderi.single.5"}, {"videoId", "103001"}};
         const QString order = posted("/v1/iap/order", form)["data"]["orderId"].toString();
-        QCOMPARE(posted("/v1/iap/receiptProving",
-                     {{"ticket", ticket}, {"orderId", "another"}, {"receipt", "eA=="}})["err_code"]
-                     .toInt(),
-            10009);
-        QCOMPARE(
-            posted("/v1/iap/receiptProving", {{"ticket", ticket}, {"orderId", order}, {"receipt", "eA=="}})["err_code"]
-                .toInt(),
-            200);
+        const auto prove = [&](const QString &sent, const QString &paid, const char *product, const char *transaction) {
+            const QJsonDocument receipt({{"orderId", paid}, {"productId", product}, {"transactionId", transaction}});
+            return posted("/v1/iap/receiptProving",
+                {{"ticket", ticket}, {"orderId", sent}, {"appleOrderId", transaction},
+                    {"receipt", receipt.toJson().toBase64().toPercentEncoding()}})["err_code"].toInt();
+        };
+        const QString second = posted("/v1/iap/order", form)["data"]["orderId"].toString();
+        QCOMPARE(prove("another", "another", "zoderi.single.5", "1"), 10009);
+        QCOMPARE(prove(order, second, "zoderi.single.5", "1"), 10009);
+        QCOMPARE(prove(order, order, "zoderi.single.3", "1"), 10009);
+        QCOMPARE(prove(order, order, "zoderi.single.5", "1"), 200);
+        QCOMPARE(prove(order, order, "zoderi.single.5", "1"), 200);
+        QCOMPARE(prove(second, second, "zoderi.single.5", "1"), 10009);
         QCOMPARE(answer(source)["err_code"].toInt(), 200);
         posted("/v1/user/logout", {{"ticket", ticket}});
         QCOMPARE(answer(source)["err_code"].toInt(), 10022);

@@ -100,7 +100,9 @@ private slots:
         const auto product = offer->products.all().value(0)->list.all().value(0);
         const auto order = record<IAPOrderData>(reply<IAP>(IAP::buildOrderOperation(this, text(product->productId), 103001, "VOD"))->data);
         QVERIFY(order);
-        const QVariantMap receipt{{"orderId", order->orderId}, {"receipt", "UkVDRUlQVA=="}};
+        const QVariantMap paid{{"orderId", order->orderId}, {"productId", product->productId}, {"transactionId", "7"}};
+        const QVariantMap receipt{{"orderId", order->orderId}, {"appleOrderId", "7"},
+                                  {"receipt", QString(QJsonDocument::fromVariant(paid).toJson().toBase64())}};
         QCOMPARE(integer(reply<IAP>(IAP::buildProvingOperation(this, receipt, "VOD"))->err_code), 200);
 
         const auto coupon = [this] { return reply<IAP>(IAP::buildTicketOperation(this, 103001, "VOD")); };
@@ -109,7 +111,7 @@ private slots:
         QVERIFY(integer(coupon()->err_code) != 200);    // the fourth of three
 
         const auto bought = reply<VIPRecordConn>(VIPRecordConn::buildOrderOperation(this))->dataRecord();
-        QVERIFY(bought && bought->list.count() == 2);
+        QVERIFY(bought && bought->list.count() == 1);
         QCOMPARE(integer(reply<VIPRecordConn>(VIPRecordConn::buildFilmTicketOperation(this))->dataRecord()->ticketCount), 0);
         const auto library = reply<VipfilmConn>(VipfilmConn::buildOperation(this))->dataRecord();
         QVERIFY(library && !text(library->videoDetailData.all().value(0)->name).isEmpty());
