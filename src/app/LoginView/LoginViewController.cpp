@@ -2,6 +2,7 @@
 #include "LoginView/LoginEntryView.h"
 #include "LoginView/WQLoginView.h"
 #include "LoginView/WQRegistView.h"
+#include "LoginView/WebSignOn/SSOLoginWebView.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Pages/KeyWindow.h"
@@ -46,6 +47,14 @@ void LoginViewController::controlEvent(int event)
         TextInputField::endEditing();
         addNewView(new WQLoginView(this));
         break;
+    case QQ:
+    case Weibo: {
+        auto *panel = new SSOLoginWebView(this);
+        panel->typeString = event == QQ ? "QQ" : "sina";
+        panel->setRedirectUrl(ZoderiJsonHttpOperation::buildPath(event == QQ ? "user/QQ3rd" : "user/Weibo3rd"));
+        addNewView(panel);
+        break;
+    }
     case Register:
         TextInputField::endEditing();
         addNewView(new WQRegistView(this));

@@ -8,6 +8,7 @@
 #include "WebScene.h"
 #include "platform/UserDefaults.h"
 #include <QClipboard>
+#include <csignal>
 
 // The bridged web view with real pages, and the two overlays that embed it.
 class WebBridgeTest : public QObject, public WebScene, public CommonJSWebViewDelegatge
@@ -181,6 +182,15 @@ private slots:
         loads.clear();
         view->loadRequest("file:///etc/passwd");
         WEB_COMPARE(loads, QStringList{"fail"});
+    }
+
+    void aPageWhoseProcessDiesHasFailed()
+    {
+        QVERIFY(load(address("/pages/rules")));
+        const int process = window->shown("enginePage")->property("renderProcessPid").toInt();
+        QVERIFY(process > 0 && kill(process, SIGKILL) == 0);
+        WEB_COMPARE(loads.last(), "fail");
+        QVERIFY(load(address("/pages/rules")));
     }
 
     void aPagesDialogsAreAlertsAndComeToAnEnd()

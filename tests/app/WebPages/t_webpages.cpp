@@ -1,4 +1,8 @@
 #include "LogModel/LogModel.h"
+#include "LoginView/LoginViewController.h"
+#include "LoginView/WebSignOn/SSOLoginWebView.h"
+#include "LoginView/WebSignOn/SSOLoginWebViewController.h"
+#include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Ways.h"
 #include "WebPages/Pages/RedirectViewController.h"
 #include "WebPages/Pages/SettingsWebViewController.h"
@@ -150,7 +154,7 @@ private slots:
         inPage(page->webView(), "$('getTitle-link').click(); $('getIap-frame').click()");
         QCOMPARE(title(), "新的标题");
         closed(nullptr, false);
-        WEB_COMPARE(service.log("/pages/bridge").size(), 2);
+        WEB_VERIFY(inPage(page->webView(), "!window.heard").toBool());      // it is loaded anew
         QVERIFY(waitForPage(page->webView()));
         callBridge(page->webView(), "jumpPage", "['{']");
         WEB_COMPARE(tab()->viewControllers().size(), 3);
@@ -207,6 +211,57 @@ private slots:
         QVERIFY(window->tap("tool1"));
         WEB_VERIFY(window->shown("tool2")->isEnabled());
         WEB_COMPARE(inPage(plain->webView, "innerWidth").toInt(), 375);
+    }
+
+    void theSignOnPanelTakesATicketOnlyFromTheService()
+    {
+        Posted posted({"turnOnUpload"});
+        const QPointer login = new LoginViewController;
+        login->show();
+        login->controlEvent(LoginViewClickDelegate::Weibo);
+        auto *panel = qobject_cast<SSOLoginWebView *>(login->currectView.value());
+        QVERIFY(waitForPage(panel->webivew, "/user/Weibo3rd"));
+        for (const QString &url : {strangers("/user/loginSuccess?ticket=a"), address("/pages/a?user/loginSuccess&ticket=a"),
+                                   address("/user/loginSuccess/a?ticket=a"), address("/user/loginSuccess?ticket&ticket=a=b")})
+            QVERIFY2(panel->webViewShouldStartLoadWithRequest(url) && !UserInfoAccesser::isLogin(), qPrintable(url));
+
+        panel->webViewShouldStartLoadWithRequest(address("/user/loginSuccess?from=qq&TICKET=unknown"));
+        QCOMPARE(UserInfoAccesser::getUserTicket(), "unknown");
+        WEB_VERIFY(login->loginErrorView);
+        QVERIFY(!UserInfoAccesser::isLogin() && posted.all.isEmpty());
+        login->goBack();
+
+        panel->webivew->evaluate("document.forms[0].submit()");
+        WEB_VERIFY(!login);
+        QCOMPARE(posted.all, QStringList{"turnOnUpload"});
+        QCOMPARE(UserInfoAccesser::getUserInfo()->nickname, "路过的风");
+    }
+
+    void theSignOnPageLeavesTheFormerUserUnlessItSucceeds_data()
+    {
+        QTest::addColumn<QJsonObject>("fault");
+        QTest::addColumn<QString>("alert");
+        QTest::newRow("no answer") << QJsonObject{{"status", 500}} << "网络繁忙,请稍后再试";
+        QTest::newRow("no uid") << QJsonObject{{"values", QJsonObject{{"data.uid", QJsonValue()}}}} << "网络繁忙,请稍后再试";
+        QTest::newRow("refused") << QJsonObject{{"values", QJsonObject{{"err_code", 10011}, {"err_msg", "不行"}}}} << "不行";
+        QTest::newRow("signed in") << QJsonObject() << "";
+    }
+    void theSignOnPageLeavesTheFormerUserUnlessItSucceeds()
+    {
+        QFETCH(QJsonObject, fault);
+        QFETCH(QString, alert);
+        const QString former = signIn();
+        Posted posted({"turnOnUpload"});
+        service.set({{"/v1/user/getUserInfo", fault}});
+        const QPointer signOn = new SSOLoginWebViewController;
+        signOn->setRedirectUrl(address("/user/platform"));
+        MainViewController::singleton()->presentViewController(new PhoneNavigationViewController(signOn));
+        WEB_VERIFY(!signOn);
+        const auto *shown = qobject_cast<AlertView *>(KeyWindow::shared().topView());
+        QCOMPARE(shown ? shown->message.value() : QString(), alert);
+        QCOMPARE(UserInfoAccesser::getUserTicket() == former, !alert.isEmpty());
+        QCOMPARE(UserInfoAccesser::getUserInfo()->ticket, UserInfoAccesser::getUserTicket());
+        QCOMPARE(posted.all.size(), alert.isEmpty() ? 1 : 0);
     }
 };
 
