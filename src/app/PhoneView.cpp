@@ -3,6 +3,7 @@
 #include "UIHelpper/Views/Looks.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "platform/Device.h"
+#include "platform/OtherApps.h"
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
 #include <QKeyEvent>
@@ -42,6 +43,7 @@ PhoneView::PhoneView(ModalStack *pages)
             return;
         Surroundings::phone().setState(visibility == Minimized ? Surroundings::Background : Surroundings::Active);
     });
+    OtherApps::openSettings = [this] { showPanel(); };
     KeyWindow::shared().rootViewController = pages;
     ::show(*this, &KeyWindow::shared());
 }

@@ -6,6 +6,7 @@
 #include "BrowsingPages/TemplateSubViewController.h"
 #include "Comments/CommentView.h"
 #include "Comments/CommentsViewController.h"
+#include "DevicePanel/PaymentSheet.h"
 #include "DevicePanel/SocialSheet.h"
 #include "DownloadModel/DownloadLists.h"
 #include "LoginView/CommonActionUtil.h"
@@ -26,6 +27,7 @@
 #include "ServiceApi/UserInfoAccesser.h"
 #include "platform/NotificationCenter.h"
 #include "UserPages/IAPCommonUtil.h"
+#include "UserPages/Member/MemberCenterViewController.h"
 #include "WebPages/Pages/WebViewController.h"
 #include "platform/SocialKit.h"
 
@@ -43,9 +45,11 @@ static BaseViewController *makeUserTab()
     auto *page = new PlaceholderViewController("我的");
     const auto showUser = [page] {
         page->detail = UserInfoAccesser::isLogin() ? text(UserInfoAccesser::getUserInfo()->nickname) : "还没有登录";
-        page->choices = {UserInfoAccesser::isLogin() ? "退出登录" : "登录"};
+        page->choices = UserInfoAccesser::isLogin() ? QStringList{"退出登录", "会员中心"} : QStringList{"登录"};
     };
-    page->choose = [](int) {
+    page->choose = [page](int choice) {
+        if (choice == 1)
+            return page->navigationController()->pushViewController(new MemberCenterViewController);
         if (!UserInfoAccesser::isLogin())
             return Ways::openLogin(0, false);
         signOutLocally();
@@ -72,6 +76,15 @@ static void connectWebPages()
 {
     AppDelegate::shared()->launch["web user agent"] = WebViewController::changeUserAgent;
     WebViewController::fillWays();
+}
+
+static void connectPurchases()
+{
+    AppDelegate::shared()->launch["payment observer"] = [] {
+        PaymentQueue::defaultQueue().askViewer = showPaymentSheet;
+        PaymentQueue::defaultQueue().addTransactionObserver(&IAPUtil::sharedHelper());
+    };
+    AppDelegate::shared()->launch["unsent receipts"] = [] { IAPUtil::sharedHelper().uploadUnPostTransaction(); };
     Ways::openPurchasePage = IAPCommonUtil::productWithVideoId;
 }
 
@@ -115,5 +128,6 @@ void connectRooms()
     connectAccounts();
     connectWebPages();
     connectComments();
+    connectPurchases();
     connectBrowsingPages();
 }

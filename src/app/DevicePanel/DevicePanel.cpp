@@ -1,5 +1,6 @@
 #include "DevicePanel/DevicePanel.h"
 #include "platform/LocalNotifications.h"
+#include "platform/PaymentQueue.h"
 #include "platform/SocialKit.h"
 #include "platform/Surroundings.h"
 #include <QJsonDocument>
@@ -104,6 +105,8 @@ void DevicePanel::memoryWarningClicked() { Surroundings::phone().warnMemory(); }
 void DevicePanel::volumeMoved(double value) { Surroundings::phone().setVolume(value); }
 
 void DevicePanel::screenKeyboardToggled(bool isOn) { Surroundings::phone().setKeyboardHeight(isOn ? 216 : 0); }
+
+void DevicePanel::paymentsForbiddenToggled(bool isOn) { PaymentQueue::defaultQueue().canMakePayments = !isOn; }
 
 void DevicePanel::appToggled(int platform, bool isInstalled)
 {

@@ -72,6 +72,7 @@ Rectangle {
         Flow {
             Layout.fillWidth: true; Layout.columnSpan: 2
             CheckBox { padding: 2; text: "屏幕键盘"; onToggled: root.view.screenKeyboardToggled(checked) }
+            CheckBox { padding: 2; text: "禁止App内购买"; onToggled: root.view.paymentsForbiddenToggled(checked) }
         }
         TextField {
             Layout.fillWidth: true; Layout.columnSpan: 2

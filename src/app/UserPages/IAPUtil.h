@@ -1,8 +1,10 @@
 #pragma once
-#include "platform/Weak.h"
-#include <QString>
+#include "NetworkModel/JsonHttpOperation.h"
+#include "UIHelpper/Views/After.h"
+#include "UserPages/Purchase/ReceiptStore.h"
+#include "platform/PaymentQueue.h"
 
-// Hears how sending receipts again went.
+// Hears how a purchase or the sending of its receipt went.
 class IAPResultDelegate : public Delegate
 {
 public:
@@ -11,16 +13,55 @@ public:
     virtual void iapUnLogin() {}
 };
 
-// Purchases that the service hasn't confirmed. Nothing can be bought yet, so there are none.
-class IAPUtil
+// Buys a membership or one video: an order at the service, the payment in the store, and the proof of its receipt at
+// the service. A receipt is kept until the service has confirmed it. Progress and results show on the window.
+class IAPUtil : public QObject, public JsonHttpOperationDelegate, public PaymentTransactionObserver
 {
 public:
-    static IAPUtil &sharedHelper()
+    static IAPUtil &sharedHelper();
+    Weak<IAPResultDelegate> iapDelegate;                // whoever set it last
+
+    // `params` has "productType" ("VIP" or "Single"), "userId", "productId", "videoId", and for the reports "code" and
+    // "productPrice". What is paid already and only lacks its proof isn't ordered again.
+    void buyWithProductId(const QVariantMap &params, const QString &sourceType, bool isDownload);
+
+    // Send receipts again, unseen; the first only while someone is signed in.
+    void uploadUnPostTransaction();
+    void uploadUnPostVipTransaction();
+    void uploadUnPostVideoTransactionWithKey(const QString &key);       // none: those of all videos
+    void uploadUnPostTransactionWithProgress(IAPResultDelegate *delegate);
+
+    bool isContainLocalVipTransactionWithUserId(const QString &userId) const;
+    bool isContainLocalVideoTransactionWithVideoId(qint64 videoId, const QString &userId) const;
+
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+    void paymentQueueUpdatedTransactions(const QList<PaymentTransaction> &transactions) override;
+
+private:
+    struct Proof
     {
-        static IAPUtil shared;
-        return shared;
-    }
-    bool isContainLocalVipTransactionWithUserId(const QString & /*userId*/) const { return false; }
-    bool isContainLocalVideoTransactionWithVideoId(qint64 /*videoId*/, const QString & /*userId*/) const { return false; }
-    Weak<IAPResultDelegate> iapDelegate;
+        OperationPtr operation;
+        ReceiptRecord record;
+        bool isWatched = false;                         // the viewer waits for its result
+    };
+    void orderReplied(const QVariant &object, const Error &error);
+    void requestProductData(const QVariantMap &order);
+    void completeTransaction(const PaymentTransaction &transaction);
+    void failedTransaction(const PaymentTransaction &transaction);
+    void prove(const ReceiptRecord &record);
+    void watchProofs(const std::function<bool(const ReceiptRecord &)> &isMeant);
+    void proofReplied(const Proof &proof, const QVariant &object, const Error &error);
+
+    void showProgress(const QString &label);
+    void showResultWithMessage(const QString &message, bool isSuccess, const QVariantMap &about);
+    void postAuditBxr(const QVariantMap &order);
+    void postAuditBxrResult(const QString &result, const QVariantMap &about);
+
+    QVariantMap m_productParams;                        // of the last purchase that was ordered
+    bool m_isDownload = false;
+    OperationPtr m_orderOperation;
+    QString m_serverOrderId;                            // of the last order that the service took
+    QSet<QString> m_paying;                             // orders of this run that are with the store
+    QList<Proof> m_proofs;
+    After m_hideProgress{this};
 };

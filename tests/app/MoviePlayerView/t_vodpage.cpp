@@ -1,8 +1,8 @@
 #include "../OrvoPlayer/FakeMedia.h"
 #include "FaceWindow.h"
+#include "LoginView/LoginViewController.h"
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
-#include "MainView/PlaceholderViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "PlayRecords/LocalStores.h"
@@ -12,6 +12,7 @@
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Ways.h"
 #include "PlayerState/OrvoPlayerUtils.h"
+#include "UserPages/Purchase/NewIAPViewController.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
 #include "platform/NotificationCenter.h"
@@ -46,10 +47,7 @@ class VODPageTest : public QObject
     }
     int state() const { return page->playerview()->videoPlayer->state(); }
     qsizetype openings() { return service.log("/v6/video/getSource").size(); }
-    PlaceholderViewController *presented() const
-    {
-        return qobject_cast<PlaceholderViewController *>(pages->topViewController());
-    }
+    NewIAPViewController *purchasePage() const { return qobject_cast<NewIAPViewController *>(pages->frontPage()); }
 
 public slots:
     void openedOutside(const QUrl &url) { outside << url.toString(); }
@@ -203,16 +201,16 @@ private slots:
         QVERIFY(play(108001));
         VODView *player = page->playerview();
         player->iapActionWithType(10001, -1);
-        QVERIFY(presented() && state() == 3);
+        QVERIFY(purchasePage() && state() == 3);
         player->videoPlayer->play();
         QCOMPARE(state(), 3);                           // not under the page
-        presented()->choose(1);                         // cancelled: the film goes on
+        purchasePage()->closeButtonTapped();            // cancelled: the film goes on
         QTRY_COMPARE(state(), 2);
         QCOMPARE(openings(), 1);
 
         player->iapActionWithType(10001, -1);
-        QTRY_VERIFY(presented());
-        presented()->choose(0);                         // bought: it starts anew
+        QTRY_VERIFY(purchasePage());
+        purchasePage()->processJSFromMethod("finish", {}, nullptr);     // bought: it starts anew
         QTRY_COMPARE(openings(), 2);
         QVERIFY(!OrvoPlayerUtils::shareInstance().isPresentController);
     }
@@ -223,8 +221,11 @@ private slots:
         SmallControlView &layer = *page->playerview()->wVideoView->smallControlPlayView;
         QTRY_VERIFY_WITH_TIMEOUT(layer.get_authResultView(), 10000);
         layer.get_authResultView()->click(layer.get_authResultView()->get_authButtonLeft());
-        QTRY_VERIFY(presented());
-        presented()->choose(0);
+        auto *login = qobject_cast<LoginViewController *>(KeyWindow::shared().topView());
+        QVERIFY(login);
+        UserInfoAccesser::saveUserTicket(service.signIn());
+        NotificationCenter::post("turnOnUpload");
+        login->removeFromSuperview();
         QTRY_VERIFY_WITH_TIMEOUT(FakeMedia::current, 10000);
         QCOMPARE(openings(), 2);
         UserInfoAccesser::saveUserTicket({});

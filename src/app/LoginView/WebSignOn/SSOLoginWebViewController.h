@@ -9,6 +9,8 @@ class SSOLoginWebViewController : public RedirectViewController
 public:
     SSOLoginWebViewController();
     QString typeString;
+    std::function<void()> block;                        // only kept
+    void getBlock(std::function<void()> callback) { block = std::move(callback); }
     static QString errorString(int code);
     void backButtonClick();
 

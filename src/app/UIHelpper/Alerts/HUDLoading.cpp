@@ -31,6 +31,7 @@ void ProgressHUD::hide()
 void showWithLabel(QObject *view, const QString &text) { show(view, text, {}, 0); }
 void showWithToast(QObject *view, const QString &text) { show(view, text, "notice-success", 3000); }
 void showErrorToast(QObject *view, const QString &text) { show(view, text, "notice-fail", 1000); }
+void showResult(QObject *view, const QString &text, bool isSuccess) { show(view, text, isSuccess ? "notice-success" : "notice-fail", 2000); }
 
 void hideHUD(QObject *view)
 {

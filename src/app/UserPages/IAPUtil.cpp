@@ -1,0 +1,289 @@
+#include "UserPages/IAPUtil.h"
+#include "ServiceApi/Purchase.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Alerts/HUDLoading.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "platform/Device.h"
+#include "platform/NotificationCenter.h"
+#include "platform/OtherApps.h"
+#include "platform/RunLoop.h"
+
+static const QString purchaseFailedText = QStringLiteral("购买失败,请重试");
+static const QString provingText = QStringLiteral("正在更新购买信息,请稍候...");
+static const QString proofFailedText = QStringLiteral("更新购买信息失败,请重试");
+
+IAPUtil &IAPUtil::sharedHelper()
+{
+    static IAPUtil shared;
+    return shared;
+}
+
+// The order
+
+static void sayThatPaymentsAreForbidden()
+{
+    auto *alert = new AlertView({}, "当前手机系统设置不允许App内购买,请前往“设置-通用-访问限制”打开“App内购买项目”后重试", "OK");
+    if (Device::systemVersionNumber() >= 8)
+        alert->cancelHandler = OtherApps::openSettings;
+    alert->show();
+}
+
+void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceType, bool isDownload)
+{
+    if (!PaymentQueue::defaultQueue().canMakePayments)
+        return sayThatPaymentsAreForbidden();
+    showProgress("购买中,请稍候...");
+    paymentQueueUpdatedTransactions(PaymentQueue::defaultQueue().unfinishedTransactions());    // or it would be paid twice
+    const QString type = text(params["productType"]), userId = text(params["userId"]), productId = text(params["productId"]);
+    const qint64 videoId = integer(params["videoId"]);
+    const auto refuse = [] {
+        hideHUD(&KeyWindow::shared());
+        showToastWithMessage(&KeyWindow::shared(), purchaseFailedText);
+    };
+    if (type.isEmpty() || userId.isEmpty())
+        return refuse();
+    if (type == "VIP" && isContainLocalVipTransactionWithUserId(userId)) {
+        uploadUnPostVipTransaction();
+        return watchProofs([](const ReceiptRecord &record) { return record.key == ReceiptStore::vipKey; });
+    }
+    if (type == "Single" && videoId == 0)
+        return m_hideProgress(2000, [] { hideHUD(&KeyWindow::shared()); });
+    if (type == "Single" && isContainLocalVideoTransactionWithVideoId(videoId, userId)) {
+        uploadUnPostVideoTransactionWithKey(ReceiptStore::videoKey(videoId));
+        return watchProofs([&](const ReceiptRecord &record) { return record.key == ReceiptStore::videoKey(videoId); });
+    }
+    if (productId.isEmpty())
+        return refuse();
+
+    const QString source = sourceType.isNull() ? "" : sourceType;
+    m_productParams.clear();
+    for (const auto &[name, value] : params.asKeyValueRange())
+        if (isPresent(value) && name != "orderId")
+            m_productParams[name] = text(value);
+    m_productParams["SourceType"] = source;
+    m_isDownload = isDownload;
+    if (const OperationPtr replaced = std::exchange(m_orderOperation, nullptr))
+        replaced->cancel();
+    m_orderOperation = IAP::buildOrderOperation(this, productId, videoId, source);
+    m_orderOperation->startOperation();
+}
+
+void IAPUtil::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
+{
+    const auto proof = std::ranges::find_if(m_proofs, [&](const Proof &running) { return running.operation == sender; });
+    if (proof != m_proofs.end()) {
+        proofReplied(m_proofs.takeAt(proof - m_proofs.begin()), object, error);
+    } else if (sender == m_orderOperation) {
+        m_orderOperation = nullptr;
+        orderReplied(object, error);
+    }
+}
+
+void IAPUtil::orderReplied(const QVariant &object, const Error &error)
+{
+    const auto reply = error ? nullptr : record<IAP>(object);
+    if (!reply || integer(reply->err_code) != 200) {
+        const QString message = reply ? text(reply->err_msg) : QString();
+        showResultWithMessage(message.isEmpty() ? purchaseFailedText : message, false, m_productParams);
+        if (reply && integer(reply->err_code) == 10007 && iapDelegate)
+            iapDelegate->iapUnLogin();
+        return;
+    }
+    const auto order = record<IAPOrderData>(reply->data);
+    m_serverOrderId = order ? text(order->orderId) : QString();
+    m_productParams["orderId"] = m_serverOrderId;
+    if (m_serverOrderId.isEmpty() || !ReceiptStore::addPendingOrder(m_productParams))
+        return showResultWithMessage(purchaseFailedText, false, m_productParams);
+    postAuditBxr(m_productParams);
+    requestProductData(m_productParams);
+}
+
+// The payment
+
+void IAPUtil::requestProductData(const QVariantMap &order)
+{
+    PaymentQueue::defaultQueue().requestProducts(text(order["productId"]), [this, order](const QList<StoreProduct> &products, const Error &) {
+        if (products.isEmpty())
+            return showResultWithMessage(purchaseFailedText, false, order);
+        hideHUD(&KeyWindow::shared());                  // it would lie over the store's sheet
+        m_paying << text(order["orderId"]);
+        PaymentQueue::defaultQueue().addPayment(products.first(), text(order["orderId"]));
+    });
+}
+
+void IAPUtil::paymentQueueUpdatedTransactions(const QList<PaymentTransaction> &transactions)
+{
+    for (const PaymentTransaction &transaction : transactions) {
+        if (transaction.state == PaymentTransaction::Purchased)
+            completeTransaction(transaction);
+        else if (transaction.state == PaymentTransaction::Failed)
+            failedTransaction(transaction);
+    }
+}
+
+static ReceiptRecord receiptRecordOf(const PaymentTransaction &transaction, const QVariantMap &order)
+{
+    ReceiptRecord record{{}, {{"userId", text(order["userId"])},
+                              {"orderId", transaction.orderId},
+                              {"receipt", QString::fromLatin1(transaction.receipt.toBase64())},
+                              {"SourceType", text(order["SourceType"])},
+                              {"appleOrderId", transaction.transactionIdentifier}}};
+    const QString videoId = text(order["videoId"]);
+    if (!videoId.isEmpty())
+        record.fields["videoId"] = videoId;
+    if (order["productType"] == "VIP")
+        record.key = ReceiptStore::vipKey;
+    else if (order["productType"] == "Single" && !videoId.isEmpty())
+        record.key = ReceiptStore::videoKey(integer(videoId));
+    return record;
+}
+
+// Until its record is written the store keeps the transaction, and brings it again at the next launch.
+void IAPUtil::completeTransaction(const PaymentTransaction &transaction)
+{
+    const bool isWatched = m_paying.remove(transaction.orderId);
+    const ReceiptRecord record = receiptRecordOf(transaction, ReceiptStore::pendingOrder(transaction.orderId));
+    const bool hasReceipt = !transaction.receipt.isEmpty(), isStored = hasReceipt && ReceiptStore::add(record);
+    if (isStored || !hasReceipt)
+        PaymentQueue::defaultQueue().finishTransaction(transaction);
+    if (!isStored)
+        return isWatched ? showResultWithMessage(proofFailedText, false, record.fields) : void();
+    ReceiptStore::removePendingOrder(transaction.orderId);
+    const auto isThis = [&](const ReceiptRecord &kept) { return kept.orderId() == transaction.orderId; };
+    for (const ReceiptRecord &kept : ReceiptStore::records())
+        if (isThis(kept))
+            prove(kept);
+    if (isWatched)
+        watchProofs(isThis);
+}
+
+void IAPUtil::failedTransaction(const PaymentTransaction &transaction)
+{
+    PaymentQueue::defaultQueue().finishTransaction(transaction);
+    const bool isCancelled = transaction.errorCode == PaymentTransaction::PaymentCancelled;
+    if (m_paying.remove(transaction.orderId))
+        showResultWithMessage(isCancelled ? "您已取消购买" : purchaseFailedText, false, ReceiptStore::pendingOrder(transaction.orderId));
+}
+
+// The proof
+
+static bool hasReceiptOf(const QString &key, const QString &userId)
+{
+    return !userId.isEmpty() && std::ranges::any_of(ReceiptStore::records(), [&](const ReceiptRecord &record) {
+        return record.key == key && text(record.fields["userId"]) == userId;
+    });
+}
+
+bool IAPUtil::isContainLocalVipTransactionWithUserId(const QString &userId) const { return hasReceiptOf(ReceiptStore::vipKey, userId); }
+
+bool IAPUtil::isContainLocalVideoTransactionWithVideoId(qint64 videoId, const QString &userId) const
+{
+    return videoId != 0 && hasReceiptOf(ReceiptStore::videoKey(videoId), userId);
+}
+
+void IAPUtil::uploadUnPostTransaction()
+{
+    if (!UserInfoAccesser::isLogin())
+        return;
+    uploadUnPostVipTransaction();
+    uploadUnPostVideoTransactionWithKey({});
+}
+
+void IAPUtil::uploadUnPostVipTransaction() { uploadUnPostVideoTransactionWithKey(ReceiptStore::vipKey); }
+
+void IAPUtil::uploadUnPostVideoTransactionWithKey(const QString &key)
+{
+    for (const ReceiptRecord &record : ReceiptStore::records())
+        if (key.isEmpty() ? record.key != ReceiptStore::vipKey : record.key == key)
+            prove(record);
+}
+
+void IAPUtil::uploadUnPostTransactionWithProgress(IAPResultDelegate *delegate)
+{
+    iapDelegate = delegate;
+    uploadUnPostTransaction();
+    watchProofs([](const ReceiptRecord &) { return true; });
+}
+
+void IAPUtil::prove(const ReceiptRecord &record)
+{
+    if (std::ranges::any_of(m_proofs, [&](const Proof &running) { return running.record.orderId() == record.orderId(); }))
+        return;
+    QVariantMap body;
+    for (const char *name : {"orderId", "receipt", "appleOrderId"})
+        body[name] = text(record.fields[name]);
+    const QString source = text(record.fields["SourceType"]);
+    const OperationPtr operation = IAP::buildProvingOperation(this, body, source.isNull() ? "" : source);
+    operation->tag = record.key;
+    m_proofs.append({operation, record});
+    operation->startOperation();
+}
+
+// The viewer waits for these of the running proofs; where there are none, nothing will come.
+void IAPUtil::watchProofs(const std::function<bool(const ReceiptRecord &)> &isMeant)
+{
+    bool isAnyRunning = false;
+    for (Proof &proof : m_proofs)
+        if (isMeant(proof.record))
+            proof.isWatched = isAnyRunning = true;
+    if (isAnyRunning)
+        return showProgress(provingText);
+    hideHUD(&KeyWindow::shared());
+    onNextTurn(this, [listener = iapDelegate] {
+        if (listener)
+            listener->iapFailed();
+    });
+}
+
+void IAPUtil::proofReplied(const Proof &proof, const QVariant &object, const Error &error)
+{
+    const auto reply = error ? nullptr : record<JsonData>(object);
+    const bool isConfirmed = reply && integer(reply->err_code) == 200;
+    if (isConfirmed)
+        ReceiptStore::remove(proof.record);
+    const auto tell = [&] {
+        if (iapDelegate)
+            isConfirmed ? iapDelegate->iapSuccess() : iapDelegate->iapFailed();
+    };
+    if (reply)
+        tell();
+    if (proof.isWatched)
+        showResultWithMessage(isConfirmed ? "购买成功" : proofFailedText, isConfirmed, proof.record.fields);
+    if (!reply)
+        tell();
+}
+
+// What the viewer and the audit hear
+
+void IAPUtil::showProgress(const QString &label)
+{
+    m_hideProgress.cancel();
+    showWithLabel(&KeyWindow::shared(), label);
+}
+
+void IAPUtil::showResultWithMessage(const QString &message, bool isSuccess, const QVariantMap &about)
+{
+    if (isSuccess || !m_serverOrderId.isEmpty())
+        postAuditBxrResult(isSuccess ? "1" : "0", about);
+    m_hideProgress.cancel();
+    showResult(&KeyWindow::shared(), message, isSuccess);
+}
+
+void IAPUtil::postAuditBxr(const QVariantMap &order)
+{
+    NotificationCenter::post("AuditBxrOrderNotification",
+                             QVariantMap{{"p", order["productId"]},
+                                         {"o", order["orderId"]},
+                                         {"vid", order.value("videoId", "0")},
+                                         {"source", integer(order["videoId"]) < 1 ? "U" : m_isDownload ? "D" : "I"},
+                                         {"c", order.value("code", "")},
+                                         {"pp", order.value("productPrice", "0")}});
+}
+
+void IAPUtil::postAuditBxrResult(const QString &result, const QVariantMap &about)
+{
+    NotificationCenter::post("AuditBxrResultNotification",
+                             QVariantMap{{"r", result}, {"o", about.value("orderId", "")}, {"vid", about.value("videoId", "0")}});
+}

@@ -1,0 +1,110 @@
+#include "UserPages/Member/MemberCenterViewController.h"
+#include "MainView/SubPage.h"
+#include "ServiceApi/Account.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "UIHelpper/Pages/PhoneNavigationViewController.h"
+#include "UIHelpper/Ways.h"
+#include "UserPages/IAPCommonUtil.h"
+#include "UserPages/Member/MyFileTicketViewController.h"
+#include "UserPages/Member/MyOrderViewController.h"
+#include <QPointer>
+#include <QRegularExpression>
+
+MemberCenterViewController::MemberCenterViewController(QObject *parent) : MemberListPage(parent)
+{
+    headerView = header;
+    rows->replace({timeRow, ticketRow, orderRow, libraryRow, posterRows[0], posterRows[1]});
+    timeRow->tapped = [this] { becomeMemberAction(); };
+    ticketRow->tapped = [this] {
+        navigationController()->pushViewController(new MyFileTicketViewController([this](bool isNeedUpdate) {
+            if (isNeedUpdate)
+                startGetVipFilmOperation();
+        }));
+    };
+    orderRow->tapped = [this] { navigationController()->pushViewController(new MyOrderViewController); };
+    libraryRow->tapped = [this] {
+        navigationController()->pushViewController(Ways::makeMediaLibrary(m_vipfilmConnData->typeId, text(m_vipfilmConnData->splitItem)));
+    };
+}
+
+void MemberCenterViewController::viewDidLoad()
+{
+    SubPage::viewDidLoad(this, "会员中心");
+    loadTableData();
+    initLoadingView();
+    startGetVipFilmOperation();
+}
+
+void MemberCenterViewController::viewWillAppear(bool) { SubPage::viewWillAppear(); }
+void MemberCenterViewController::viewWillDisappear(bool) { SubPage::viewWillDisappear(this); }
+
+void MemberCenterViewController::startGetVipFilmOperation()
+{
+    m_httpOperation.start(VipfilmConn::buildOperation(this));
+    m_ticketHttpOperation.start(VIPRecordConn::buildFilmTicketOperation(this));
+    m_userInfoConnOperation.start(UserInfoConn::buildUserInfoOperation(this));
+}
+
+void MemberCenterViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                                       const Error &error)
+{
+    loadingView = false;
+    if (error) {
+        topRefreshView->didLoadComplete();
+    } else if (m_httpOperation.accepts(sender)) {
+        const auto reply = record<VipfilmConn>(object);
+        m_vipfilmConnData = reply && reply->dataRecord() ? reply->dataRecord() : std::make_shared<VipfilmConnData>();
+        showFilms();
+    } else if (m_ticketHttpOperation.accepts(sender)) {
+        m_ticketCount = integer(recordsIn(object)->ticketCount);
+        loadTableData();
+    } else if (m_userInfoConnOperation.accepts(sender)) {
+        m_userInfoData = keepUserOf(object);
+        loadTableData();
+        topRefreshView->didLoadComplete();
+    }
+}
+
+QString MemberCenterViewController::remainingTime(const QString &vipExpiretime)
+{
+    static const QRegularExpression oneNumber(QStringLiteral("^\\D*(\\d+\\D*)$"));
+    const auto found = oneNumber.match(vipExpiretime);
+    return vipExpiretime.isEmpty() ? "0天" : found.hasMatch() ? found.captured(1) : vipExpiretime;
+}
+
+void MemberCenterViewController::loadTableData()
+{
+    const auto user = m_userInfoData ? m_userInfoData : UserInfoAccesser::getUserInfo();
+    isMember = integer(user->isVip) != 0;
+    timeRow->isHidden = !isMember;
+    timeRow->setCellData("person-vipsmall", "会员有效期剩余:" + remainingTime(text(user->vipExpiretime)), "续费");
+    ticketRow->setCellData("person-ticket", "我的观影券", m_ticketCount ? QStringLiteral("剩余%1张").arg(m_ticketCount) : QString());
+    orderRow->setCellData("person-order", "我的订单", {});
+    libraryRow->setCellData("person-vipfilm", "会员片库", "查看全部");
+}
+
+static void openMemberFilm(const VIPThreeVerticalCell::Film &film)
+{
+    SourceStatisticsConn::sharedInstance().setVVSourceWithDic({{"VS7", "6"}});
+    SourceStatisticsConn::sharedInstance().setPVSourceWithDic({{"PS7", "6"}});
+    Ways::openVideo(integer(film->videoId));
+}
+
+void MemberCenterViewController::showFilms()
+{
+    header->setContent(text(m_vipfilmConnData->picUrl));
+    for (int row = 0; row < 2; ++row)
+        posterRows[row]->setContent(m_vipfilmConnData->videoDetailData.all().mid(3 * row, 3), openMemberFilm);
+}
+
+void MemberCenterViewController::becomeMemberAction()
+{
+    IAPCommonUtil::openVIPWithUserId(text(UserInfoAccesser::getUserInfo()->uid), 3, this,
+                                     [self = QPointer(this)](BaseViewController *, bool isBought) {
+        if (isBought && self)
+            self->startGetVipFilmOperation();
+    });
+}
+
+#include "moc_MemberCenterViewController.cpp"

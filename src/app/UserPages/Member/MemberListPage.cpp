@@ -1,0 +1,36 @@
+#include "UserPages/Member/MemberListPage.h"
+#include "ServiceApi/Account.h"
+#include "ServiceApi/SignIn.h"
+
+void MemberListPage::showRecords(const std::shared_ptr<VIPRecordData> &data, VIPInfoListCell::Type type)
+{
+    QList<QObject *> cells;
+    for (const auto &entry : data->list.all()) {
+        auto *cell = new VIPInfoListCell(this);
+        cell->setCellWithData(*entry, type);
+        cells << cell;
+    }
+    const QList<QObject *> former = rows->views();
+    rows->replace(cells);
+    for (QObject *cell : former)
+        cell->deleteLater();
+}
+
+std::shared_ptr<VIPRecordData> MemberListPage::recordsIn(const QVariant &reply)
+{
+    const auto envelope = record<VIPRecordConn>(reply);
+    return envelope && envelope->dataRecord() ? envelope->dataRecord() : std::make_shared<VIPRecordData>();
+}
+
+std::shared_ptr<UserInfoData> MemberListPage::keepUserOf(const QVariant &reply)
+{
+    const auto envelope = record<UserInfoConn>(reply);
+    const auto user = envelope ? envelope->dataRecord() : nullptr;
+    if (!user || !isPresent(user->uid))
+        return nullptr;
+    if (integer(envelope->err_code) == 200)
+        updateSignedInUser(user);
+    return user;
+}
+
+#include "moc_MemberListPage.cpp"

@@ -1,0 +1,23 @@
+#pragma once
+#include "NetworkModel/RequestSlot.h"
+#include "UIHelpper/Pages/PhoneTableViewController.h"
+#include "UserPages/Member/MemberCells.h"
+
+class UserInfoData;
+
+// What the member's three pages share: rows that are views, loaded by requests of which each kind runs once.
+class MemberListPage : public PhoneTableViewController, public JsonHttpOperationDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QAbstractItemModel *rows READ shownRows CONSTANT)
+public:
+    using PhoneTableViewController::PhoneTableViewController;
+    ViewList *const rows = new ViewList(this);
+    QAbstractItemModel *shownRows() const { return rows; }
+    int tableViewStyle() const override { return Grouped; }
+protected:
+    void showRecords(const std::shared_ptr<VIPRecordData> &data, VIPInfoListCell::Type type);
+    static std::shared_ptr<VIPRecordData> recordsIn(const QVariant &reply);
+    static std::shared_ptr<UserInfoData> keepUserOf(const QVariant &reply);     // none where it holds none
+};

@@ -1,0 +1,79 @@
+#include "UserPages/Member/MyFileTicketViewController.h"
+#include "MainView/SubPage.h"
+#include "ServiceApi/Account.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "UserPages/IAPCommonUtil.h"
+#include <QPointer>
+
+void TicketHeaderView::showMembership(bool isMember)
+{
+    memberPromtLabel = isMember ? "续费会员可免费获取观影券！" : "开通会员可免费获取观影券！";
+    continueFeeBtn = isMember ? "续费" : "开通";
+}
+
+MyFileTicketViewController::MyFileTicketViewController(std::function<void(bool)> ticketCloseBlock)
+    : m_ticketCloseBlock(std::move(ticketCloseBlock))
+{
+    headerView = tableHeaderView;
+    connect(tableHeaderView, &TicketHeaderView::continueFeeClicked, this, &MyFileTicketViewController::continueFeeAction);
+}
+
+void MyFileTicketViewController::viewDidLoad()
+{
+    SubPage::viewDidLoad(this, "我的观影券");
+    setBackButton([this] { backAction(); });
+    tableHeaderView->showMembership(integer(UserInfoAccesser::getUserInfo()->isVip) != 0);
+    initLoadingView();
+    getUserInfo();
+    startMyTicketOperation();
+}
+
+void MyFileTicketViewController::getUserInfo() { m_userInfoConnOperation.start(UserInfoConn::buildUserInfoOperation(this)); }
+
+void MyFileTicketViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                                       const Error &error)
+{
+    loadingView = false;
+    if (error) {
+        topRefreshView->didLoadComplete();
+    } else if (m_userInfoConnOperation.accepts(sender)) {
+        const auto user = keepUserOf(object);
+        tableHeaderView->showMembership(user && integer(user->isVip) != 0);
+    } else if (m_httpOperation.accepts(sender)) {
+        refreshData(recordsIn(object));
+        topRefreshView->didLoadComplete();
+    }
+}
+
+void MyFileTicketViewController::refreshData(const std::shared_ptr<VIPRecordData> &tickets)
+{
+    showRecords(tickets, VIPInfoListCell::Ticket);
+    const QString expiry = text(tickets->lastExpirdTime);
+    tableHeaderView->ticketCountLabel = QString::number(integer(tickets->ticketCount));
+    tableHeaderView->lastExpireTimeLabel = rows->views().isEmpty() || expiry.isEmpty() ? "你还没有观影券" : "最近过期日期：" + expiry;
+}
+
+void MyFileTicketViewController::continueFeeAction()
+{
+    IAPCommonUtil::openVIPWithUserId(text(UserInfoAccesser::getUserInfo()->uid), 3, this,
+                                     [self = QPointer(this)](BaseViewController *, bool isBought) {
+        if (isBought && self)
+            self->iapSuccess();
+    });
+}
+
+void MyFileTicketViewController::iapSuccess()
+{
+    m_isNeedUpdate = true;
+    getUserInfo();
+    startMyTicketOperation();
+}
+
+void MyFileTicketViewController::backAction()
+{
+    if (m_ticketCloseBlock)
+        m_ticketCloseBlock(m_isNeedUpdate);
+    SubPage::popSelf(this);
+}
+
+#include "moc_MyFileTicketViewController.cpp"

@@ -1,0 +1,46 @@
+#pragma once
+#include "UserPages/IAPUtil.h"
+#include "UserPages/Member/MemberListPage.h"
+
+// What stands above the tickets.
+class TicketHeaderView : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWS(TicketHeaderView, QString, ticketCountLabel, "0")
+    SHOWS(TicketHeaderView, QString, lastExpireTimeLabel)
+    SHOWS(TicketHeaderView, QString, memberPromtLabel)
+    SHOWS(TicketHeaderView, QString, continueFeeBtn)
+public:
+    using QObject::QObject;
+    void showMembership(bool isMember);
+    Q_INVOKABLE void click() { emit continueFeeClicked(); }
+signals:
+    void continueFeeClicked();
+};
+
+// "我的观影券"
+class MyFileTicketViewController : public MemberListPage, public IAPResultDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    // Told as the page is left whether the membership has changed meanwhile.
+    explicit MyFileTicketViewController(std::function<void(bool isNeedUpdate)> ticketCloseBlock = {});
+    TicketHeaderView *const tableHeaderView = new TicketHeaderView(this);
+
+    void viewDidLoad() override;
+    void loadData(CustomPullToRefreshView *) override { startMyTicketOperation(); }
+    void iapSuccess() override;
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+
+private:
+    void getUserInfo();
+    void startMyTicketOperation() { m_httpOperation.start(VIPRecordConn::buildFilmTicketOperation(this)); }
+    void refreshData(const std::shared_ptr<VIPRecordData> &tickets);
+    void continueFeeAction();
+    void backAction();
+    const std::function<void(bool)> m_ticketCloseBlock;
+    bool m_isNeedUpdate = false;
+    RequestSlot m_httpOperation, m_userInfoConnOperation;
+};

@@ -1,0 +1,97 @@
+#include "UserPages/Purchase/ReceiptStore.h"
+#include "BaseKit/KeyChainUtils.h"
+#include "platform/Keychain.h"
+#include "platform/Log.h"
+
+static const QString lastOrderItem = QStringLiteral("com.vudezir.iap.lastParams");
+static const QString earlierOrdersItem = QStringLiteral("com.vudezir.iap.earlierParams");
+static const QString videoReceiptsItem = QStringLiteral("com.vudezir.iap.video");
+static const QString furtherReceiptsItem = QStringLiteral("com.vudezir.iap.further");
+
+// None: it is damaged and still in its place, where nothing may be written.
+static std::optional<QVariantMap> readPurchaseItem(const QString &item)
+{
+    const auto bytes = Keychain::get(item);
+    const QVariant content = bytes ? KeyChainUtils::load(item) : QVariantMap();
+    if (content.typeId() == QMetaType::QVariantMap)
+        return content.toMap();
+    QString aside;
+    for (int number = 1; aside.isEmpty() || Keychain::get(aside); ++number)
+        aside = item + ".damaged." + QString::number(number);
+    if (Keychain::set(aside, *bytes) != Keychain::ok || Keychain::remove(item) != Keychain::ok)
+        return std::nullopt;
+    Log::console(QStringLiteral("%1 can't be read and is set aside as %2").arg(item, aside));
+    return QVariantMap();
+}
+
+static QVariantMap purchaseItem(const QString &item) { return readPurchaseItem(item).value_or(QVariantMap()); }
+
+static bool putIntoItem(const QString &item, const QString &key, const QVariantMap &entry)
+{
+    auto entries = readPurchaseItem(item);
+    if (entries)
+        entries->insert(key, entry);
+    return entries && KeyChainUtils::save(item, *entries) == Keychain::ok;
+}
+
+static void takeFromItem(const QString &item, const QString &key)
+{
+    if (QVariantMap entries = purchaseItem(item); entries.remove(key))
+        KeyChainUtils::save(item, entries);
+}
+
+bool ReceiptStore::addPendingOrder(const QVariantMap &params)
+{
+    const auto last = readPurchaseItem(lastOrderItem);
+    if (!last || (!last->isEmpty() && !putIntoItem(earlierOrdersItem, last->value("orderId").toString(), *last)))
+        return false;
+    return KeyChainUtils::save(lastOrderItem, params) == Keychain::ok;
+}
+
+QVariantMap ReceiptStore::pendingOrder(const QString &orderId)
+{
+    const QVariantMap last = purchaseItem(lastOrderItem);
+    return last["orderId"] == orderId ? last : purchaseItem(earlierOrdersItem).value(orderId).toMap();
+}
+
+void ReceiptStore::removePendingOrder(const QString &orderId)
+{
+    if (purchaseItem(lastOrderItem).value("orderId") == orderId)
+        KeyChainUtils::remove(lastOrderItem);
+    takeFromItem(earlierOrdersItem, orderId);
+}
+
+bool ReceiptStore::add(const ReceiptRecord &record)
+{
+    if (std::ranges::any_of(records(), [&](const ReceiptRecord &kept) { return kept.orderId() == record.orderId(); }))
+        return true;
+    if (record.key == vipKey) {
+        if (const auto kept = readPurchaseItem(vipKey); kept && kept->isEmpty())
+            return KeyChainUtils::save(vipKey, record.fields) == Keychain::ok;
+    } else if (!record.key.isEmpty()) {
+        if (const auto kept = readPurchaseItem(videoReceiptsItem); kept && !kept->contains(record.key))
+            return putIntoItem(videoReceiptsItem, record.key, record.fields);
+    }
+    return putIntoItem(furtherReceiptsItem, record.orderId(), {{"key", record.key}, {"fields", record.fields}});
+}
+
+QList<ReceiptRecord> ReceiptStore::records()
+{
+    QList<ReceiptRecord> all{{vipKey, purchaseItem(vipKey)}};
+    for (const auto &[key, fields] : purchaseItem(videoReceiptsItem).toStdMap())
+        all.append({key, fields.toMap()});
+    for (const QVariant &further : purchaseItem(furtherReceiptsItem))
+        all.append({further.toMap().value("key").toString(), further.toMap().value("fields").toMap()});
+    all.removeIf([](const ReceiptRecord &record) { return record.fields.isEmpty(); });
+    return all;
+}
+
+void ReceiptStore::remove(const ReceiptRecord &record)
+{
+    if (purchaseItem(vipKey) == record.fields)
+        KeyChainUtils::remove(vipKey);
+    else if (purchaseItem(videoReceiptsItem).value(record.key).toMap() == record.fields)
+        takeFromItem(videoReceiptsItem, record.key);
+    else
+        takeFromItem(furtherReceiptsItem, record.orderId());
+}
