@@ -4,6 +4,7 @@
 #include "BrowsingPages/PhoneTabTableViewController.h"
 #include "Comments/CommentsViewController.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Alerts/AlertView.h"
@@ -210,6 +211,9 @@ int main(int argc, char **argv)
         TestService service;
         Bundle::setService(service.url());
         UserInfoAccesser::saveUserTicket(service.signIn());
+        const auto user = std::make_shared<UserInfoData>();
+        user->nickname = "知远";
+        UserInfoAccesser::saveUserData(user);
         auto *comments = new CommentsViewController;
         inWindow("my-comments", new PhoneNavigationViewController(comments), [comments](QQuickView &) {
             comments->viewDidLoad();

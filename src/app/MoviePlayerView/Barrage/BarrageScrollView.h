@@ -2,6 +2,7 @@
 #include "BarrageLoader/NewBarrageDataManager.h"
 #include "UIHelpper/Views/Shows.h"
 #include <QAbstractListModel>
+#include <QPointF>
 #include <QPointer>
 #include <QtQml/qqmlregistration.h>
 
@@ -46,10 +47,12 @@ public:
     bool sendBarrage(const QString &content);           // and to the service; false: there is no manager
     void removeAllBarrageView() { barrageViewArray->clear(); }
 
+    Q_INVOKABLE void tap(const QPointF &location) { emit tapped(location); }
     Q_INVOKABLE void scrollViewWillBeginDragging();
     Q_INVOKABLE void scrollViewDidEndMoving(bool isAtNewest);
 
 signals:
+    void tapped(const QPointF &location);               // for a list that lies on something that takes taps
     void didAddBarrage();
     void scrollToNewest();
 

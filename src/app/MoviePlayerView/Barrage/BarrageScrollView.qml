@@ -8,7 +8,6 @@ Item {
     required property App.BarrageScrollView view
     property bool isAtNewest: true                      // as far as the viewer has a say
     property real sunk: 0                               // a new bubble and those above it rise by its height
-    signal tapped()                                     // for a list that lies on something that takes taps
     clip: true
 
     function showNewest() {
@@ -32,7 +31,7 @@ Item {
         delegate: BarrageView { width: list.width; orientation: root.view.orientation }
         onMovementStarted: { back.stop(); root.isAtNewest = false; root.view.scrollViewWillBeginDragging() }
         onMovementEnded: { root.isAtNewest = atYEnd; root.view.scrollViewDidEndMoving(atYEnd) }
-        MouseArea { parent: list; anchors.fill: parent; z: -1; onClicked: root.tapped() }
+        MouseArea { parent: list; anchors.fill: parent; onClicked: (mouse) => root.view.tap(Qt.point(mouse.x, mouse.y)) }
     }
     NumberAnimation { id: rise; target: root; property: "sunk"; to: 0; duration: 150; easing.type: Easing.InOutQuad }
     NumberAnimation {
@@ -48,7 +47,7 @@ Item {
                 return
             root.showNewest()
             rise.stop()
-            root.sunk += list.itemAtIndex(0)?.height ?? 0
+            root.sunk = Math.min(root.sunk + (list.itemAtIndex(0)?.height ?? 0), list.displayMarginEnd)
             rise.start()
         }
         function onScrollToNewest() {

@@ -21,6 +21,7 @@ void LivePlayerViewController::viewDidLoad()
     showPlayer(playerView, "59");
     bottomControlView = new BottomControlView(this);
     bottomControlView->delegate = this;
+    bottomControlView->isPlayerFullScreen = [host = QPointer(playerView)] { return host && host->isFullScreen; };
     showPanel(bottomControlView, bottomControlView->pageDrag);
 
     NotificationCenter::observe(this, "WEBVIEW_CHANGEVIDEO_NOTIFICATION", [this](const Notification &chosen) {
@@ -38,6 +39,16 @@ void LivePlayerViewController::cleanPage()
     m_infoRequest.cancel();
     m_onLineRequest.cancel();
     bottomControlView->removeFromSuperview();
+    controlView->largeControlView->setShowBarrage(false);
+    barrageDataManager.reset();
+}
+
+void LivePlayerViewController::processMemeoryWarning()
+{
+    if (!bottomControlView || !bottomControlView->barrageScrollView)
+        return;
+    bottomControlView->barrageScrollView->removeAllBarrageView();
+    controlView->largeControlView->barrage->barrageScrollView->removeAllBarrageView();
 }
 
 // The activity
@@ -45,6 +56,7 @@ void LivePlayerViewController::cleanPage()
 void LivePlayerViewController::loadData()
 {
     m_liveInfo.reset();
+    barrageDataManager.reset();
     m_cameraId = 0;
     m_cameraName.clear();
     playerView->actID = QString::number(videoID);
@@ -144,6 +156,7 @@ void LivePlayerViewController::updateCamaraId(qint64 cameraId, const QString &na
     m_cameraName = name;
     if (!m_liveInfo)                                    // it is shown when that comes
         return;
+    updateBarrage();
     for (LiveCameraSeclectionView *chooser : cameraChoosers())
         chooser->setLivingCamera(cameraId);
     bottomControlView->topView->camaraId = controlView->largeControlView->camaraId = cameraId;
@@ -153,6 +166,15 @@ void LivePlayerViewController::updateCamaraId(qint64 cameraId, const QString &na
         if (shownName.isEmpty() && integer(camera->cameraId) == cameraId)
             shownName = text(camera->cameraName);
     setVideoTitle(shownName.isEmpty() ? text(m_liveInfo->name) : text(m_liveInfo->name) + "·" + shownName);
+}
+
+void LivePlayerViewController::updateBarrage()
+{
+    if (!isPresent(m_liveInfo->commentType) || m_isClean)
+        return;
+    barrageDataManager = std::make_unique<NewBarrageDataManager>(m_cameraId, text(m_liveInfo->commentType), text(m_liveInfo->name));
+    controlView->largeControlView->setDataAndBarrage(barrageDataManager.get());
+    bottomControlView->setDataAndBarrage(barrageDataManager.get());
 }
 
 #include "moc_LivePlayerViewController.cpp"

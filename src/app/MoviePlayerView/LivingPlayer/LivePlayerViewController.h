@@ -17,8 +17,10 @@ public:
     LivePlayerView *playerView = nullptr;
     LivePlayerControlView *controlView = nullptr;
     BottomControlView *bottomControlView = nullptr;
+    std::unique_ptr<NewBarrageDataManager> barrageDataManager;      // of the camera that plays, if the activity has comments
 
     void viewDidLoad() override;
+    void processMemeoryWarning() override;
     void upDateVideoId(qint64 cameraId) override;       // the service's choice
     void changeViewCallBack(const QVariantMap &parameters) override;
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
@@ -33,6 +35,7 @@ private:
     void showOnLineData();
     void webViewChangeVideo(const QVariantMap &camera);
     void updateCamaraId(qint64 cameraId, const QString &name = {});
+    void updateBarrage();
     void setVideoTitle(const QString &title);
     std::array<LiveCameraSeclectionView *, 2> cameraChoosers() const;
 

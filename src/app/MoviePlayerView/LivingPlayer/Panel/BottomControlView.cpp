@@ -1,24 +1,76 @@
 #include "MoviePlayerView/LivingPlayer/Panel/BottomControlView.h"
+#include "WebPages/Pages/ActivityWebView.h"
 
 BottomControlView::BottomControlView(QObject *parent) : QObject(parent)
 {
-    topView = new LivePlayerTitleView(this);
+    setItUp();
+    for (const char *name : {"notify_orientation_Portrait", "notify_orientation_Landscape"})
+        NotificationCenter::observe(this, name, [this](const Notification &) { onRotateNotification(); });
     connect(pageDrag, &PageDrag::draggedAway, this, [this] {
         if (delegate)
             delegate->CommentViewGestureBack();
     });
 }
 
+void BottomControlView::setItUp()
+{
+    if (inputView)
+        inputView->dismissKeyboard();
+    replaceView(topView, new LivePlayerTitleView(this));
+    replaceView(inputView, new LivePlayerInputView(this));
+    inputView->onInputFinished([this](const QString &content) { return barrageScrollView && barrageScrollView->sendBarrage(content); });
+    connect(inputView->speakSwitch, &BarrageSwitch::clicked, this, &BottomControlView::speakerBtnDidClicked);
+}
+
 void BottomControlView::setLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject> &info)
 {
     m_videoInfo = info;
-    replaceView(topView, new LivePlayerTitleView(this));
+    setItUp();
+    inputView->updateShowSpeakSwitch(!text(info->speakUrl).isEmpty());
     topView->configCameraBtn(info->cameraButton.get(), info->cameraList.all());
     topView->setInteractions(info->hudong.all());
 }
 
+void BottomControlView::setDataAndBarrage(NewBarrageDataManager *barrageDataManager)
+{
+    if (!barrageScrollView)
+        barrageScrollView = new BarrageScrollView(BarrageScrollView::Portrait, this);
+    barrageScrollView->barrageDataManager = barrageDataManager;
+    onRotateNotification();
+}
+
+void BottomControlView::onRotateNotification()
+{
+    const bool isOnDisplay = !isPlayerFullScreen || !isPlayerFullScreen();
+    if (!isOnDisplay)
+        inputView->dismissKeyboard();
+    inputView->receiveKeyboardNotif(isOnDisplay);
+    if (barrageScrollView)
+        isOnDisplay ? barrageScrollView->makeBarrageVisible() : barrageScrollView->makeBarrageInvisible();
+}
+
+void BottomControlView::speakerBtnDidClicked()
+{
+    TextInputField::endEditing();
+    inputView->speakSwitch->setOn(false);
+    closeActivityWeb();
+    m_activityWeb = new ActivityWebView;
+    m_activityWeb->startLoadWithUrl(text(m_videoInfo->speakUrl));
+}
+
+void BottomControlView::closeActivityWeb()
+{
+    if (const auto open = std::exchange(m_activityWeb, nullptr))
+        open->clickBack();
+}
+
 void BottomControlView::removeFromSuperview()
 {
+    NotificationCenter::remove(this);
+    inputView->dismissKeyboard();
+    if (barrageScrollView)
+        barrageScrollView->makeBarrageInvisible();
+    closeActivityWeb();
     delegate = nullptr;
     topView->closeActivityWeb();
 }

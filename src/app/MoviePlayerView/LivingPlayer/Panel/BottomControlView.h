@@ -1,7 +1,11 @@
 #pragma once
+#include "MoviePlayerView/Barrage/BarrageScrollView.h"
+#include "MoviePlayerView/Barrage/LivePlayerInputView.h"
 #include "MoviePlayerView/LivingPlayer/Panel/LivePlayerTitleView.h"
 #include "MoviePlayerView/Widgets/Pages/CommentViewControllerDelegate.h"
 #include "MoviePlayerView/Widgets/Pages/PageDrag.h"
+
+class ActivityWebView;
 
 // What lies under an activity's picture in portrait. The viewer drags the page away by it.
 class BottomControlView : public QObject
@@ -9,14 +13,23 @@ class BottomControlView : public QObject
     Q_OBJECT
     QML_ELEMENT
     SHOWS(BottomControlView, LivePlayerTitleView *, topView)        // a new one with each information
+    SHOWS(BottomControlView, LivePlayerInputView *, inputView)      // likewise
+    SHOWS(BottomControlView, BarrageScrollView *, barrageScrollView)        // from the first manager on
     OWNS(PageDrag, pageDrag)
 public:
     explicit BottomControlView(QObject *parent = nullptr);
     Weak<CommentViewControllerDelegate> delegate;
+    std::function<bool()> isPlayerFullScreen;           // a turn is announced also when it is refused
 
     void setLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject> &info);
+    void setDataAndBarrage(NewBarrageDataManager *barrageDataManager);
     void removeFromSuperview();                         // the page is being left; its looks stay until it has gone
 
 private:
+    void setItUp();
+    void onRotateNotification();
+    void speakerBtnDidClicked();
+    void closeActivityWeb();
+    QPointer<ActivityWebView> m_activityWeb;
     std::shared_ptr<const PhoneLiveUrlObject> m_videoInfo = std::make_shared<PhoneLiveUrlObject>();
 };

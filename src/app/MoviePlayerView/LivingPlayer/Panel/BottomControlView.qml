@@ -10,6 +10,8 @@ Rectangle {
     clip: true
 
     MouseArea { anchors.fill: parent }
+    App.Face { anchors { fill: parent; topMargin: 45; bottomMargin: 50 } of: root.view.barrageScrollView }
     App.Face { width: parent.width; height: item ? item.implicitHeight : 0; of: root.view.topView }
+    App.Face { anchors.fill: parent; of: root.view.inputView }
     PageDragHandler { pageDrag: root.view.pageDrag }
 }

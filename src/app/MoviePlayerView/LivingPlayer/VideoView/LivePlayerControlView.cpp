@@ -4,6 +4,10 @@ LivePlayerControlView::LivePlayerControlView(const QRectF &frame, const QRectF &
     : LiveVideoView(frame, landscape, parent)
 {
     setLayers(smallControlView, largeControlView);
+    connect(largeControlView, &LivePlayerLargeControlView::barrageTapped, this, [this](const QPointF &location) {
+        touches->touchesBegan(location);
+        touches->touchesEnded(1);
+    });
 }
 
 void LivePlayerControlView::setOnLineLabelWithNum(qint64 viewers)

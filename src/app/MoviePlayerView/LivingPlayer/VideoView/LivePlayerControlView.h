@@ -15,4 +15,6 @@ public:
     explicit LivePlayerControlView(const QRectF &frame = portraitPlayerFrame(), const QRectF &landscape = fullScreenPlayerFrame(),
                                    QObject *parent = nullptr);
     void setOnLineLabelWithNum(qint64 viewers);
+protected:
+    void layerWillShow(BaseControlView *layer) override { largeControlView->setShowBarrage(layer == largeControlView); }
 };

@@ -27,4 +27,21 @@ void LivePlayerLargeControlView::clickCameraButton()
     }
 }
 
+void LivePlayerLargeControlView::setDataAndBarrage(NewBarrageDataManager *barrageDataManager)
+{
+    if (!barrage) {
+        barrage = new FullScreenBarrage(this);
+        barrage->setShowBarrage(m_isBarrageShown);
+        connect(barrage->barrageScrollView, &BarrageScrollView::tapped, this, &LivePlayerLargeControlView::barrageTapped);
+    }
+    barrage->barrageScrollView->barrageDataManager = barrageDataManager;
+}
+
+void LivePlayerLargeControlView::setShowBarrage(bool isShown)
+{
+    m_isBarrageShown = isShown;
+    if (barrage)
+        barrage->setShowBarrage(isShown);
+}
+
 #include "moc_LivePlayerLargeControlView.cpp"

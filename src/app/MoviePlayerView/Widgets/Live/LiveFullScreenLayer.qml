@@ -8,12 +8,15 @@ Item {
     id: root
     required property App.LiveFullScreenControlView controls
     default property alias content: content.data
+    property alias backdrop: backdrop.data              // below the loading view
+    property alias foreground: foreground.data          // above the bars
     property alias topButtons: topButtons.data          // left of the share button
     property alias bottomLeftButtons: bottomLeftButtons.data
     property alias bottomButtons: bottomButtons.data    // right of the definition
     clip: true
 
     App.Face { anchors.fill: parent; of: root.controls.overlayView }
+    Item { id: backdrop; anchors.fill: parent }
     LoadingPicture { anchors.fill: parent; controls: root.controls; cover: "#99000000" }
     Item { id: content; anchors.fill: parent }
     PlayerBar {
@@ -73,4 +76,5 @@ Item {
             }
         }
     }
+    Item { id: foreground; anchors.fill: parent }
 }
