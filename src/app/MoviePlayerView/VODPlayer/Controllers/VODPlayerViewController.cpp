@@ -1,7 +1,6 @@
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "BaseKit/Addresses.h"
 #include "MainView/MainViewController.h"
-#include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
@@ -153,7 +152,7 @@ void VODPlayerViewController::closeWebView(bool isContinuePlayAD)
         slideOut();
     if (isContinuePlayAD)
         playerview()->hideADDetail();
-    PlayReports::comeBackFromPage("56");
+    OrvoStatisticsConn::comeBackFromPage("56");
 }
 
 // A receipt that the service hasn't confirmed is sent again before anything new is bought.

@@ -42,5 +42,3 @@ void PlayReports::postPageView(const char *number, const QString &pageId, const 
         SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(page);
     OrvoStatisticsConn::postPageViewStatisticsWithNumber(number, pageId, cid, plid, "1");
 }
-
-void PlayReports::comeBackFromPage(const char *number) { OrvoStatisticsConn::comeBackFromPage(number); }

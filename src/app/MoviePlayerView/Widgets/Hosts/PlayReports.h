@@ -19,6 +19,5 @@ QString stallCode(const Error &error);                  // of a stream that brok
 
 void reportMissingSources();
 void postPageView(const char *number, const QString &pageId, const QString &cid, const QString &plid);
-void comeBackFromPage(const char *number);
 
 }

@@ -1,6 +1,5 @@
 #include "MoviePlayerView/Widgets/Live/LiveRoomViewController.h"
 #include "LoginView/CommonActionUtil.h"
-#include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/RunLoop.h"
 
 static const QByteArray liveRefreshAction = "refreshUI";
@@ -34,12 +33,6 @@ void LiveRoomViewController::cleanPage()
 {
     NotificationCenter::remove(this);
     DelayedCalls::cancel(this);
-}
-
-void LiveRoomViewController::openOverlayLink(const QString &url)
-{
-    MoviePlayerViewController::openOverlayLink(url);
-    OrvoPlayerUtils::shareInstance().isPresentController = isPresentControllerIn;
 }
 
 #include "moc_LiveRoomViewController.cpp"

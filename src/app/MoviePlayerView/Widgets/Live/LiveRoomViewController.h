@@ -17,5 +17,4 @@ protected:
     virtual void refreshUI() = 0;                       // someone has signed in: the source is asked for again
     void cancelRefresh();                               // a load that begins now has the new rights already
     void cleanPage() override;
-    void openOverlayLink(const QString &url) override;
 };

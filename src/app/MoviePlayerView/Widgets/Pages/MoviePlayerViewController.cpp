@@ -1,9 +1,9 @@
 #include "MoviePlayerView/Widgets/Pages/MoviePlayerViewController.h"
 #include "BaseKit/Addresses.h"
 #include "MainView/MainViewController.h"
-#include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
 #include "MoviePlayerView/Widgets/Panels/SlideChoiceView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
+#include "StatisticsModel/OrvoStatisticsConn.h"
 #include "UIHelpper/Ways.h"
 
 static OrvoPlayerUtils &sharedPlayerFlags() { return OrvoPlayerUtils::shareInstance(); }
@@ -11,7 +11,7 @@ static OrvoPlayerUtils &sharedPlayerFlags() { return OrvoPlayerUtils::shareInsta
 MoviePlayerViewController::~MoviePlayerViewController()
 {
     if (m_pageNumber)                                   // it was shown
-        PlayReports::comeBackFromPage(m_pageNumber);
+        OrvoStatisticsConn::comeBackFromPage(m_pageNumber);
 }
 
 void MoviePlayerViewController::showPlayer(SourcePlayerView *host, const char *pageNumber)
