@@ -40,6 +40,7 @@ static QJsonObject cardOf(const LiveItem &live)
     if (live.kind == LiveItem::Station) {
         card["jumpType"] = "liveplayer";
         card["videoId"] = live.id;
+        card["playUrl"] = QString("{service}/dispatch/live/%1/0/1.m3u8").arg(live.id);
         card["desc"] = QString("正在播出：%1").arg(live.facts["now"].toString());
         return card;
     }

@@ -3,7 +3,7 @@
 #include <QJsonObject>
 #include <QList>
 
-// A television channel, an event with its cameras or an anchor's room, of live.json. Optional there: "paid",
+// A television channel, an event with its cameras or an anchor's room, of live.json. Optional there: "paid", "wifiOnly",
 // "startsAfter" (seconds after the service's start), "cameras", "cameraPage" (a web page chooses among them).
 struct LiveItem
 {

@@ -31,7 +31,7 @@ static QJsonObject information(const LiveItem &live)
         {"desc", live.facts["desc"].toString()},
         {"commentType", "live"},
         {"commentId", live.id},
-        {"reviewState", 0},
+        {"reviewState", int(live.facts["wifiOnly"].toBool())},
         {"redirectUrl", ""},
         {"imageUrl", live.picture()},
         {"pcUrl", address},
@@ -95,7 +95,8 @@ Response liveSource(const Request &request)
     const int camera = std::clamp(int(request.number("cameraId") - cameraId(*live, 0)), 0, cameras - 1);
     QJsonArray sources;
     for (const Definition &definition : definitions()) {
-        sources.append(QJsonObject{{"sourceId", cameraId(*live, camera) * 10 + definition.code},
+        // A station's first source is the one that plays, so that is its best.
+        sources.insert(live->kind == LiveItem::Station ? 0 : sources.size(), QJsonObject{{"sourceId", cameraId(*live, camera) * 10 + definition.code},
             {"definition", definition.code}, {"name", definition.name},
             {"url",
                 QString("{service}/dispatch/live/%1/%2/%3.m3u8?gsid=%1")

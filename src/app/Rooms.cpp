@@ -15,6 +15,7 @@
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
 #include "MainView/PlaceholderViewController.h"
+#include "MoviePlayerView/TVPlayer/TVPlayerViewController.h"
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
 #include "MoviePlayerView/LivingPlayer/LivePlayerViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
@@ -36,6 +37,7 @@ static void connectPlayer()
     AppDelegate::shared()->launch["player"] = [] { OrvoPlayer::shareInstance(); };
     AppDelegate::shared()->terminate["player"] = [] { OrvoPlayer::shareInstance().removeUnlistedFiles(); };
     Ways::openVideo = VODPlayerViewController::open;
+    Ways::openTVChannel = TVPlayerViewController::open;
     Ways::openActivityLive = LivePlayerViewController::open;
 }
 

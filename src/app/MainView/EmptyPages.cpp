@@ -1,7 +1,6 @@
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
 #include "MainView/PlaceholderViewController.h"
-#include "ServiceApi/Template.h"
 #include "UIHelpper/Ways.h"
 
 static void openPlayer(const QString &title, const QString &detail)
@@ -21,8 +20,5 @@ void fillWaysWithEmptyPages()
     Ways::openVideo = [](qint64 videoId) { openPlayer("视频", QStringLiteral("视频 %1 还不能播放").arg(videoId)); };
     Ways::openAnchorRoom = [](const QVariantMap &room) {
         openPlayer("主播直播间", QStringLiteral("直播间 %1 还不能播放").arg(room["videoId"].toString()));
-    };
-    Ways::openTVChannel = [](const auto &card) {
-        openPlayer("电视频道", QStringLiteral("频道 %1 还不能播放").arg(text(card->videoId)));
     };
 }

@@ -1,6 +1,7 @@
 #include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
 #include "BaseKit/Addresses.h"
 #include "BaseKit/FailureRecord.h"
+#include "OrvoPlayer/KXVideoPlayer.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 
@@ -31,6 +32,12 @@ QString PlayReports::stallCode(const Error &error)
 {
     const bool isKnown = error.domain == "AVFoundationErrorDomain" || error.domain == urlErrorDomain;
     return QStringLiteral("%1.%2").arg(isKnown ? "9.0" : "99").arg(error.code);
+}
+
+bool PlayReports::isLoaded(int oldState, int newState)
+{
+    return oldState == KXVideoPlayer::ContentLoading
+        && (newState == KXVideoPlayer::ContentPlaying || newState == KXVideoPlayer::ContentPaused);
 }
 
 void PlayReports::reportMissingSources() { publishRecordNotification("01.100004", "01.100004", false); }

@@ -17,6 +17,7 @@ void postPlayQuality(const Quality &step, const char *kind, const QString &sourc
 QString failureText(const Error &error);                // the `ex` of a stream that can't be loaded
 QString stallCode(const Error &error);                  // of a stream that broke while it played
 
+bool isLoaded(int oldState, int newState);              // of the player: a load has ended, and neither failed nor was called off
 void reportMissingSources();
 void postPageView(const char *number, const QString &pageId, const QString &cid, const QString &plid);
 

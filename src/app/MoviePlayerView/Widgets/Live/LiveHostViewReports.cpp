@@ -160,8 +160,7 @@ void LiveHostView::videoPlayerDidChangeStateFrom(KXVideoPlayer *, const TrackPtr
     LogInfo("PlayerChangeStateFromState|", logText() + ",toState:" + KXVideoPlayer::playerStateDescription(oldState));
     if (!m_orvoStatisticsData)
         return;
-    const bool isLoaded = m_playerState == KXVideoPlayer::ContentPlaying || m_playerState == KXVideoPlayer::ContentPaused;
-    if (oldState == KXVideoPlayer::ContentLoading && isLoaded && !std::exchange(m_isEndLoadingSucessfully, true)) {
+    if (PlayReports::isLoaded(oldState, m_playerState) && !std::exchange(m_isEndLoadingSucessfully, true)) {
         m_orvoStatisticsData->stateChangedTo(OrvoStatisticsData::FirstPlay, 0);
         statisticWithPlayAct(false);
     } else if (oldState == KXVideoPlayer::PlayerSuspend) {

@@ -1,0 +1,26 @@
+#pragma once
+#include "MoviePlayerView/TVPlayer/TVControlView.h"
+#include "MoviePlayerView/Widgets/VideoView/PlayerVideoView.h"
+
+using TVPlayerViewDelegate = VideoViewDelegate;
+
+// The picture of a television channel with its one layer.
+class TVPlayerView : public PlayerVideoView
+{
+    Q_OBJECT
+public:
+    explicit TVPlayerView(QObject *parent = nullptr);
+    void showFailure();                                 // nothing loads any more, and the way back is in view
+
+    void initVideoView(const TrackPtr &track) override;
+    void freshPlayerState(int oldState, int newState) override;
+    void hideControlsIfNecessary() override;
+    void controlViewClickButton(int tag) override;
+    bool takesPanFrom(const QPointF &) const override;
+    void touchBegins() override { controlHideCountdown = 0; }
+    void SingleTouch() override;
+
+private:
+    bool mayHideControls() const override { return !m_isBack; }
+    bool m_isBack = false;                              // the viewer is leaving: the picture stays as it is
+};

@@ -1,0 +1,244 @@
+#include "MoviePlayerView/TVPlayer/TVPlayerViewController.h"
+#include "BaseKit/Addresses.h"
+#include "BaseKit/FailureRecord.h"
+#include "MainView/MainViewController.h"
+#include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
+#include "NetworkModel/CDNApi.h"
+#include "NetworkModel/RIVONetworkManager.h"
+#include "OrvoPlayer/OrvoPlayer.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "StatisticsModel/KXStatisticsGUID.h"
+#include "StatisticsModel/OrvoStatisticsConn.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "platform/Log.h"
+#include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
+
+enum { FirstPlayOnCellular = 1001 };                    // an alert's tag
+
+void TVPlayerViewController::open(const std::shared_ptr<TemplateData> &card)
+{
+    if (MainViewController::singleton()->playerPage())
+        return;
+    auto *page = new TVPlayerViewController;
+    page->setTemplateData(card);
+    MainViewController::singleton()->presentMoviePlayer(page);
+}
+
+TVPlayerViewController::TVPlayerViewController(QObject *parent) : BasePlayerViewController(parent)
+{
+    picture = tvPlayerView;
+    tvPlayerView->delegate = this;
+    kxplayer.setDelegate(this);
+}
+
+TVPlayerViewController::~TVPlayerViewController()
+{
+    if (m_wasShown)
+        OrvoStatisticsConn::comeBackFromPage("44");
+}
+
+void TVPlayerViewController::viewDidLoad()
+{
+    BasePlayerViewController::viewDidLoad();
+    m_wasShown = true;
+    SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(OrvoStatisticsConn::getFromPage());
+    tvPlayerView->initLoadingView();                    // the page slides in with it
+    setBackButton([this] { clickBack(); });             // the controls draw it; a key taps it, too
+}
+
+// The stream
+
+void TVPlayerViewController::setTemplateData(std::shared_ptr<const TemplateData> card)
+{
+    constexpr int television = 2;
+    m_templateData = std::move(card);
+    m_currentTrack.reset();
+    DelayedCalls::cancel(this);
+    tvPlayerView->setTitle(text(m_templateData->name));
+    m_sourceRequest.start(PhoneAncLiveUrlOperation::getTVLiveUrlById(this, integer(m_templateData->videoId), television));
+    m_isEndLoadingSucessfully = false;
+    m_orvoStatisticsData.emplace();
+    m_orvoStatisticsData->stateChangedTo(OrvoStatisticsData::Opened, 0);
+    m_orvoStatisticsData->suuid = KXStatisticsGUID::sharedGUID()->getUUID();
+}
+
+// A failed or refused request still gets its attempt, with what there is.
+void TVPlayerViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                                   const Error &error)
+{
+    if (!m_sourceRequest.accepts(sender))
+        return;
+    if (const auto reply = error ? nullptr : record<JsonData>(object)) {
+        m_liveCheckObject = record<PhoneLiveUrlObject>(reply->data);
+        if (integer(reply->err_code) == 200 && (!m_liveCheckObject || m_liveCheckObject->videoSources.count() == 0))
+            PlayReports::reportMissingSources();
+    }
+    DelayedCalls::after(0, this, "play", [this] { playIfAllowed(); });
+}
+
+void TVPlayerViewController::playIfAllowed()
+{
+    if (!passReviewStateProcess(m_liveCheckObject && integer(m_liveCheckObject->reviewState) != 0))
+        showWifiOnlyAlert();
+    else if (nonWifiPlayEnable() || !RIVONetworkManager::shareInstance()->isReachable())       // no network costs nothing
+        playVideo();
+    else
+        showContinueAlert(FirstPlayOnCellular);
+}
+
+void TVPlayerViewController::playVideo()
+{
+    m_currentTrack = std::make_shared<TVPlayerVTrack>(m_templateData, m_liveCheckObject);
+    if (Surroundings::phone().state() != Surroundings::Background)      // else on the way back
+        kxplayer.loadVideoWithTrack(m_currentTrack);
+}
+
+void TVPlayerViewController::handleErrorCodeCustomMessage(int code, const TrackPtr &, const QString &message)
+{
+    const QString name = text(m_templateData->name), number = QString::number(code), reason = withoutTicket(message);
+    LogDebug("", QStringLiteral("handleErrorCode:%1,VideoName:%2,%3").arg(reason, name, number));
+    if (code == 903 || code == 906 || code == 907)
+        publishRecordNotification(code == 907 ? "20.100006" : "20.100005",
+                                  QStringLiteral("Type:TV____ErrorCode:%1____ErrorMessage:%2____TVName:%3").arg(number, reason, name),
+                                  false);
+    kxplayer.stop();
+    tvPlayerView->showFailure();
+    showToastWithMessage(MainViewController::singleton(), "视频源异常!");
+}
+
+// The viewer
+
+void TVPlayerViewController::controlEvent(int code)
+{
+    LogVerbose("", QStringLiteral("TV Click %1").arg(code));
+    switch (code) {
+    case PlayerVideoView::Play: return kxplayer.play();
+    case PlayerVideoView::Pause: return kxplayer.pause();
+    case PlayerVideoView::Back: return clickBack();
+    }
+}
+
+void TVPlayerViewController::MoviePlayerViewClickEvent(qint64 event)
+{
+    if (event == 0)
+        clickBack();
+}
+
+void TVPlayerViewController::otherButtonClickedOnAlertView(AlertView *answered)
+{
+    if (answered->tag == FirstPlayOnCellular)
+        playVideo();
+    else if (answered->tag == NetworkChanged)
+        setTemplateData(m_templateData);
+}
+
+void TVPlayerViewController::clickBack()
+{
+    if (m_isDismissed)
+        return;
+    clean();
+    MainViewController::singleton()->dissmissMoviePlayer(this);
+}
+
+void TVPlayerViewController::clean()
+{
+    if (std::exchange(m_isDismissed, true))
+        return;
+    endStatisticData(false);
+    m_sourceRequest.cancel();
+    DelayedCalls::cancel(this);
+    removeObservers();
+    dismissAlert();
+    kxplayer.stop();
+}
+
+// The application and the network
+
+void TVPlayerViewController::EnterBackground()
+{
+    kxplayer.stop();
+    endStatisticData(true);
+}
+
+void TVPlayerViewController::EnterForeground()
+{
+    if (m_currentTrack && nonWifiPlayEnable())
+        kxplayer.loadVideoWithTrack(m_currentTrack);
+}
+
+void TVPlayerViewController::observeNetworkChanged()
+{
+    if (ApplicationConfig::singleton().isEnterGround)
+        return;
+    const RIVONetworkManager &network = *RIVONetworkManager::shareInstance();
+    dismissAlert();
+    if (network.isWifi()) {
+        if (!kxplayer.isPlayingVideo())
+            setTemplateData(m_templateData);
+    } else if (network.isReachable() && !nonWifiPlayEnable()) {
+        kxplayer.stop();
+        showContinueAlert(NetworkChanged);
+    }
+}
+
+// Reports
+
+void TVPlayerViewController::videoPlayerWillChangeStateTo(KXVideoPlayer *, const TrackPtr &, int newState)
+{
+    m_playerState = newState;
+    if (!m_orvoStatisticsData)
+        return;
+    if (newState == KXVideoPlayer::ContentLoading)
+        m_orvoStatisticsData->stateChangedTo(OrvoStatisticsData::Loading, 0);
+    else if (newState == KXVideoPlayer::PlayerSuspend)
+        m_orvoStatisticsData->stateChangedTo(OrvoStatisticsData::BufferStart, position(), QStringLiteral("cause=2"));
+    else if (newState == KXVideoPlayer::ContentPlaying && !std::exchange(m_isEndFisrtPlay, true))
+        postAplay();
+}
+
+void TVPlayerViewController::videoPlayerDidChangeStateFrom(KXVideoPlayer *, const TrackPtr &, int oldState)
+{
+    if (!m_orvoStatisticsData)
+        return;
+    if (oldState == KXVideoPlayer::PlayerSuspend)
+        m_orvoStatisticsData->stateChangedTo(OrvoStatisticsData::BufferEnd, position());
+    else if (PlayReports::isLoaded(oldState, m_playerState) && !std::exchange(m_isEndLoadingSucessfully, true))
+        m_orvoStatisticsData->stateChangedTo(OrvoStatisticsData::FirstPlay, 0);
+}
+
+// `keep`: the play may go on afterwards.
+void TVPlayerViewController::endStatisticData(bool keep)
+{
+    if (!m_orvoStatisticsData)
+        return;
+    OrvoStatisticsData &play = *m_orvoStatisticsData;
+    play.stateChangedTo(OrvoStatisticsData::Stopped, position());
+    play.bid = "2.1.1";
+    play.url = withoutTicket(text(m_templateData->playUrl));
+    play.cdnip = CDNApi::getCDNIP(text(m_templateData->playUrl));
+    play.pt = "1";
+    play.lid = m_templateData->name;
+    play.pver = OrvoPlayer::currentVersion();
+    OrvoStatisticsConn::builVideoDemand(play, {}, 0);
+    if (!keep)
+        m_orvoStatisticsData.reset();
+}
+
+void TVPlayerViewController::postAplay() const
+{
+    const QVariantMap from = SourceStatisticsConn::sharedInstance().getFromPageSource();
+    OrvoStatisticsData report;
+    report.bid = "2.1.1";
+    report.act = "aplay";
+    report.pver = OrvoPlayer::currentVersion();
+    report.ap = report.pt = "1";
+    report.suuid = m_orvoStatisticsData->suuid;
+    report.def = "2";
+    report.fpn = from["fromPageNumber"];
+    report.fpid = from["fromPageId"];
+    OrvoStatisticsConn::builHeartbeat(report, {}, 0);
+}
+
+#include "moc_TVPlayerViewController.cpp"

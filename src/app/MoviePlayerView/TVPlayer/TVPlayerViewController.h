@@ -1,0 +1,65 @@
+#pragma once
+#include "MoviePlayerView/TVPlayer/BasePlayerViewController.h"
+#include "MoviePlayerView/TVPlayer/TVPlayerView.h"
+#include "NetworkModel/RequestSlot.h"
+#include "OrvoPlayer/KXVideoPlayer.h"
+#include "OrvoPlayer/TVPlayerVTrack.h"
+#include "StatisticsModel/OrvoStatisticsData.h"
+
+// A television channel all over the window, which lies on its side meanwhile. Nothing is tried again by itself, and no yes
+// to the cellular network is remembered.
+class TVPlayerViewController : public BasePlayerViewController, public KXVideoPlayerDelegate, public TVPlayerViewDelegate,
+                               public JsonHttpOperationDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWS(TVPlayerViewController, PlayerVideoView *, picture)
+public:
+    explicit TVPlayerViewController(QObject *parent = nullptr);
+    ~TVPlayerViewController() override;
+    static void open(const std::shared_ptr<TemplateData> &card);    // over the tabs, unless a player is there
+
+    TVPlayerView *const tvPlayerView = new TVPlayerView(this);
+    KXVideoPlayer kxplayer{tvPlayerView};
+
+    void setTemplateData(std::shared_ptr<const TemplateData> card); // asks for its stream
+    void clickBack();
+    void MoviePlayerViewClickEvent(qint64 event);
+
+    void viewDidLoad() override;
+    void clean() override;
+    int supportedInterfaceOrientations() const override { return 1 << 3 | 1 << 4; }
+    bool shouldAutorotate() const override { return false; }
+
+    void controlEvent(int code) override;
+    void seekTime(double seconds) override { kxplayer.seekTime(seconds); }
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                               const Error &error) override;
+    void videoPlayerWillChangeStateTo(KXVideoPlayer *, const TrackPtr &, int newState) override;
+    void videoPlayerDidChangeStateFrom(KXVideoPlayer *, const TrackPtr &, int oldState) override;
+    void handleErrorCodeCustomMessage(int code, const TrackPtr &, const QString &message) override;
+    void cancelButtonClickedOnAlertView(AlertView *) override { clickBack(); }
+    void otherButtonClickedOnAlertView(AlertView *answered) override;
+
+private:
+    void EnterBackground() override;
+    void EnterForeground() override;
+    void observeNetworkChanged() override;
+
+    void playIfAllowed();
+    void playVideo();
+    int position() const { return m_currentTrack ? int(m_currentTrack->currentVideoDuration) : 0; }
+    void endStatisticData(bool keep);
+    void postAplay() const;
+
+    std::shared_ptr<const TemplateData> m_templateData = std::make_shared<TemplateData>();
+    RequestSlot m_sourceRequest;
+    std::shared_ptr<PhoneLiveUrlObject> m_liveCheckObject;          // of the last reply
+    std::shared_ptr<TVPlayerVTrack> m_currentTrack;                 // none while its stream is being asked for
+    std::optional<OrvoStatisticsData> m_orvoStatisticsData;
+    int m_playerState = 0;                              // being entered
+    bool m_wasShown = false;
+    bool m_isEndFisrtPlay = false;
+    bool m_isEndLoadingSucessfully = false;
+    bool m_isDismissed = false;
+};

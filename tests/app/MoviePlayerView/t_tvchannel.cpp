@@ -1,0 +1,199 @@
+#include "LiveScene.h"
+#include "MoviePlayerView/TVPlayer/TVPlayerViewController.h"
+#include "UIHelpper/Alerts/HUDLoading.h"
+#include "platform/Clock.h"
+
+static const QString channelPath = "/v1/live/getAncSourceById";
+
+// The page of a television channel.
+class TVChannelTest : public LiveScene
+{
+    Q_OBJECT
+    QPointer<TVPlayerViewController> page;
+
+    void open(qint64 channel = 601)
+    {
+        const auto card = std::make_shared<TemplateData>();
+        card->videoId = channel;
+        card->name = "综合";
+        card->playUrl = "http://cdn.example/601.m3u8";
+        TVPlayerViewController::open(card);
+        page = qobject_cast<TVPlayerViewController *>(MainViewController::singleton()->playerPage());
+    }
+    BaseControlView &layer() const { return *page->tvPlayerView->get_controlView(); }
+    PlayerTouches &touches() const { return *page->tvPlayerView->touches; }
+    static bool asks(const QString &words) { return until([&] { return question() && question()->message.value().contains(words); }); }
+
+private slots:
+    void initTestCase() { setUpScene(); }
+    void init() { beginCase(); }
+    void cleanup() { endCase(); }
+
+    void playsOnItsSideAndReports()
+    {
+        UserDefaults::set("rivo_define_flag", 1);       // the first source plays, which is another one
+        open();
+        QCOMPARE(pages->get_interfaceOrientation(), 3);
+        QVERIFY(plays());
+        QVERIFY(media()->url.toString().endsWith("/live/601-0/2/index.m3u8?from=dispatch&npuk=sample"));
+        QCOMPARE(layer().titleLabel.value(), "综合");
+        watch(400);
+        QCOMPARE(take(), QStringList("aplay 0 2.1.1 1"));
+
+        media()->listener->mediaDidStall();
+        DelayedCalls::elapse(100);                      // no time-out ends it
+        QVERIFY(!layer().isLoadingViewHidden);
+        media()->listener->mediaDidResume();
+        QVERIFY(layer().isLoadingViewHidden && media()->isPlaying);
+
+        phone().setState(Surroundings::Background);
+        QVERIFY(!media());
+        QCOMPARE(take(), QStringList("play md,load,play,buffer_start,buffer_end,stop 2.1.1 1 综合"));
+        phone().setState(Surroundings::Active);
+        QVERIFY(plays());
+        watch(3);
+        KeyWindow::shared().goBack();
+        page->MoviePlayerViewClickEvent(0);
+        QCOMPARE(pages->get_interfaceOrientation(), 1);
+        QCOMPARE(reports.size(), 1);
+        QCOMPARE(reports.first().count("stop"), 2);
+    }
+
+    void barsClockAndVolume()
+    {
+        open();
+        QVERIFY(plays());
+        layer().setControlViewHide(false, BaseControlView::AtOnce);
+        watch(7);
+        touches().touchesBegan({100, 100});
+        touches().touchesEnded(1);
+        touches().touchesBegan({100, 100});
+        touches().touchesEnded(2);
+        QTest::qWait(400);
+        watch(7);
+        QVERIFY(!layer().isNavViewHidden);
+        const double later = Clock::now() + 3600;
+        Clock::set([=] { return later; });
+        watch(1);
+        QVERIFY(layer().isNavViewHidden);
+        QCOMPARE(layer().systemTimeLabel.value(), BaseControlView::getSystemTime());
+        Clock::set({});
+        touches().touchesBegan({100, 100});
+        touches().touchesEnded(1);
+        QTRY_VERIFY(!layer().isNavViewHidden);
+
+        phone().setVolume(0.5);
+        for (const bool isLocked : {true, false}) {
+            ApplicationConfig::singleton().isLock = isLocked;
+            touches().touchesBegan({100, 100});
+            for (const QPointF &point : {QPointF(100, 100), {100, 80}, {100, 60}})
+                touches().touchesMoved(point);
+            touches().touchesCancelled();
+        }
+        QCOMPARE(phone().volume(), 0.54);
+
+        for (const int tag : {BaseControlView::PlayPause, BaseControlView::NextEpisode})
+            layer().clickControlButton(tag);
+        layer().playSlider->onSliderTouchUp();
+        QVERIFY(media()->isPlaying && !media()->seeks);
+        layer().playSlider->onSliderValueChanged(0.5);
+        layer().playSlider->onSliderTouchUp();
+        QCOMPARE(media()->seeks, 1);
+        page->controlEvent(PlayerVideoView::Pause);
+        QVERIFY(!media()->isPlaying);
+    }
+
+    void asksEachTimeOnTheCellularNetwork()
+    {
+        open();
+        QVERIFY(plays());
+        phone().setNetwork(Surroundings::Cellular);
+        QVERIFY(asks("4G") && !media());
+        phone().setNetwork(Surroundings::WiFi);
+        QVERIFY(plays() && !question());
+
+        phone().setNetwork(Surroundings::Cellular);
+        QVERIFY(asks("4G"));
+        question()->clickButtonAtIndex(1);
+        QVERIFY(asks("4G"));
+        question()->clickButtonAtIndex(1);
+        QVERIFY(plays());
+        QCOMPARE(take("aplay").size(), 1);
+
+        phone().setState(Surroundings::Background);
+        phone().setState(Surroundings::Active);
+        DelayedCalls::elapse(0);
+        QCOMPARE(page->kxplayer.state(), int(KXVideoPlayer::PlayerDismissed));
+    }
+
+    void noReplyGetsPastTheChecks_data()
+    {
+        QTest::addColumn<int>("channel");
+        QTest::addColumn<int>("code");
+        QTest::addColumn<QString>("words");
+        QTest::newRow("for Wi-Fi") << 606 << 200 << "请在WiFi环境下观看该视频";
+        QTest::newRow("for Wi-Fi, refused") << 606 << 10001 << "请在WiFi环境下观看该视频";
+        QTest::newRow("refused") << 601 << 10001 << "继续播放";
+    }
+    void noReplyGetsPastTheChecks()                     // and the alert goes with the page
+    {
+        QFETCH(int, channel);
+        QFETCH(int, code);
+        QFETCH(QString, words);
+        change(channelPath, {{"err_code", code}});
+        phone().setNetwork(Surroundings::Cellular);
+        open(channel);
+        QVERIFY(asks(words));
+        QCOMPARE(page->kxplayer.state(), int(KXVideoPlayer::Unknown));
+    }
+
+    void aFailureIsToldAndNotTriedAgain_data()
+    {
+        QTest::addColumn<int>("channel");
+        QTest::addColumn<QJsonObject>("faults");
+        QTest::addColumn<QStringList>("records");
+        const QString noAddress = "record 20.100005 Type:TV____ErrorCode:903";
+        QTest::newRow("unknown") << 9 << QJsonObject() << QStringList{noAddress};
+        QTest::newRow("no sources") << 601 << QJsonObject{{channelPath, QJsonObject{{"values", QJsonObject{{"data.videoSources", QJsonArray()}}}}}}
+                                    << QStringList{"record 01.100004 01.100004", noAddress};
+        QTest::newRow("failed dispatch") << 601 << QJsonObject{{"/dispatch/*", QJsonObject{{"status", 500}}}} << QStringList{noAddress};
+        QTest::newRow("broken") << 601 << QJsonObject() << QStringList{"record 20.100006 Type:TV____ErrorCode:907"};
+    }
+    void aFailureIsToldAndNotTriedAgain()
+    {
+        QFETCH(int, channel);
+        QFETCH(QJsonObject, faults);
+        QFETCH(QStringList, records);
+        service.set(faults);
+        open(channel);
+        QVERIFY(until([&] { return media() || page->kxplayer.state() == KXVideoPlayer::PlayerDismissed; }));
+        if (media())
+            failMedia(MediaItem::Listener::Broken);
+        QCOMPARE(toast(), "视频源异常!");
+        QVERIFY(layer().isLoadingViewHidden && !layer().isNavViewHidden && !DelayedCalls::isWaiting(page));
+        QCOMPARE(take(), records);
+        layer().clickControlButton(BaseControlView::SmallBack);
+        QCOMPARE(take(), QStringList("play md,load,stop 2.1.1 1 综合"));
+        QTRY_VERIFY(!page);
+    }
+
+    void aPlayerPageSaysWhenThereIsNoNetwork()
+    {
+        BasePlayerViewController base;
+        QVERIFY(base.isNetConnected() && !question());
+        base.showWithLabel("稍候");
+        QCOMPARE(hudOn(&base), "稍候");
+        base.showWithToast("好了");
+        QCOMPARE(hudOn(&base), "好了");
+
+        phone().setNetwork(Surroundings::NoNetwork);
+        QVERIFY(!base.isNetConnected() && base.passReviewStateProcess(false) && !base.passReviewStateProcess(true));
+        const QPointer first(question());
+        QCOMPARE(first->message.value(), "无网络");
+        base.isNetConnected();
+        QVERIFY(first->isLeaving && question() != first);
+    }
+};
+
+QTEST_MAIN(TVChannelTest)
+#include "t_tvchannel.moc"
