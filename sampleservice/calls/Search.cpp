@@ -113,6 +113,8 @@ static QJsonObject starNamed(const QString &name)
         star["image"] = QString("{service}/pictures/star/%1.jpg").arg(id);
         star["jumpType"] = "webview";
         star["webUrl"] = QString("{service}/pages/star?id=%1").arg(id);
+        if (star.contains("subjectId"))
+            star["jumpType"] = "subjectpage";
         star["constellathion"] = star.take("constellation"); // spelled so
         QJsonArray others;
         for (const QJsonValue &other : catalogue("stars")["stars"].toArray()) {
@@ -159,6 +161,10 @@ Response searched(const Request &request)
                 {"qwid", QString("l%1").arg(live.id)}});
         }
     }
+    for (const QJsonValue &other : catalogue("search")["others"].toArray()) {
+        if (!text.isEmpty() && other["name"].toString().contains(text, Qt::CaseInsensitive))
+            hits.append(other);
+    }
     for (const QJsonValue &clip : clips)
         hits.append(clip);
     data["total"] = hits.size();
@@ -178,7 +184,7 @@ Response guessedForSearch(const Request &)
 {
     QJsonArray items;
     for (const Title &title : titles()) {
-        if (items.size() < 9)
+        if (items.size() < 8)
             items.append(QJsonObject{{"videoId", title.videoId(1)}, {"name", title.name}, {"image", title.poster()},
                 {"videoIndex", 1}, {"icon", vipIcon(title)}, {"pid", title.id}});
     }

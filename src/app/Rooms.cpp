@@ -20,6 +20,7 @@
 #include "MoviePlayerView/LivingPlayer/LivePlayerViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "OfflinePages/PhoneDownloadHandler.h"
+#include "NewSearchViewController/NewSearchViewController.h"
 #include "OrvoPlayer/OrvoPlayer.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "UIHelpper/Widgets/TopFloatView.h"
@@ -99,6 +100,7 @@ static void connectComments()
 static void connectBrowsingPages()
 {
     Ways::homeTab = [] { return new RecommendViewController; };
+    Ways::searchTab = [] { return new NewSearchViewController; };
     Ways::cardsTab = [] { return new TrumpViewController; };
     Ways::makeChannelEditor = [] { return new ChannelManageViewController; };
     AppDelegate::shared()->showLaunchView = [] { MainViewController::singleton()->showLaunchScreen(new LaunchViewController); };

@@ -1,0 +1,249 @@
+#include "BaseKit/Addresses.h"
+#include "FaceWindow.h"
+#include "MainView/MainViewController.h"
+#include "NewSearchViewController/Cells/SearchResultCells.h"
+#include "NewSearchViewController/Headers/HistoryData.h"
+#include "NewSearchViewController/NewSearchViewController.h"
+#include "NewSearchViewController/SearchJump.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "TestService.h"
+#include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "UIHelpper/Pages/ModalStack.h"
+#include "UIHelpper/Ways.h"
+#include "platform/Bundle.h"
+#include "platform/Bus.h"
+#include "platform/UserDefaults.h"
+
+class SearchTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+    TestService service;
+    NewSearchViewController *page = nullptr;
+    std::unique_ptr<ModalStack> pages;
+    std::unique_ptr<FaceWindow> window;
+    QStringList reports, opened;
+    const QString resultPath = "/v1/search/getResult";
+
+    TextInputField &field() { return *page->searchBar->field; }
+    QString takeReports() { return std::exchange(reports, {}).join("; "); }
+    QString takeOpened() { return std::exchange(opened, {}).join("; "); }
+    void type(const QString &text)
+    {
+        field().becomeFirstResponder();
+        field().edit(text);
+    }
+    bool search(const QString &text)
+    {
+        type(text);
+        field().pressReturn();
+        return QTest::qWaitFor([&] { return !page->isLoading; }, 10000);
+    }
+    void pullUp()
+    {
+        page->scrollViewDidScroll(100);
+        page->bottomRefreshView->didPull(80);
+        page->bottomRefreshView->didPullReleased();
+    }
+    bool tapWhenShown(const QString &name) { return QTest::qWaitFor([&] { return window->shown(name); }, 10000) && window->tap(name); }
+
+private slots:
+    void initTestCase()
+    {
+        Bundle::setService(service.url());
+        Bus::subscribe(this, "StatisticsModelSearchNotifification", [this](const QVariantMap &report) {
+            QStringList words;
+            for (const char *key : {"act", "query", "input", "lastquery", "page", "suggest", "suggestidx", "has", "h", "iscorr", "id", "idx", "isStar", "recommend"})
+                if (const QString value = text(report[key]); !value.isEmpty() && value != "0")
+                    words << key + ('=' + value);
+            reports << words.join(' ').mid(4);
+        });
+        const auto other = [this](const QString &what) { opened << what; return new BaseViewController; };
+        Ways::searchTab = [this] { return page = new NewSearchViewController; };
+        Ways::openVideo = [this](qint64 id) { opened << QString("video %1 from %2").arg(id).arg(text(SourceStatisticsConn::sharedInstance().getVVSource()["VS4"])); };
+        Ways::openActivityLive = [this](qint64 id, bool isPaid) { opened << QString("live %1 %2").arg(id).arg(isPaid); };
+        Ways::makeTopicPage = [=](const QVariant &, const QString &, qint64 id) { return other(QString("topic %1").arg(id)); };
+        Ways::makeWebPage = [=](const QString &url, const QString &, const auto &picture) { return other(QUrl(url).path() + (picture ? " shared" : "")); };
+        pages = std::make_unique<ModalStack>(MainViewController::singleton());
+        MainViewController::singleton()->setCurrentIndex(1);
+        window = std::make_unique<FaceWindow>(pages.get());
+    }
+    void cleanup()
+    {
+        service.set({});
+        MainViewController::singleton()->contentController()->popToRootViewController(false);
+        emit page->searchBar->cancelButtonClicked();
+        reports.clear();
+    }
+    void cleanupTestCase()
+    {
+        window = nullptr;
+        pages = nullptr;
+    }
+
+    void aRankOpensItsFilm()
+    {
+        QVERIFY(tapWhenShown("rank 长夜灯火"));
+        QCOMPARE(takeOpened(), "video 202001 from 2");
+        QCOMPARE(UserDefaults::value("SearchVv").toMap()["ext1"], "search");
+    }
+
+    void suggestionsFollowTheViewersOwnEdits()
+    {
+        field().becomeFirstResponder();
+        QVERIFY(page->hasKeyboardShadow);
+        type("林知夏");
+        QVERIFY(!page->hasKeyboardShadow && MainViewController::singleton()->isHideTabBar());
+        QTRY_VERIFY(page->cells().size() > 2);
+        page->cells()[0]->select();
+        QCOMPARE(takeOpened(), "video 101001 from 4");
+        service.clearLog();
+        reports.clear();
+        page->cells()[1]->select();
+        QTRY_VERIFY(!page->isLoading);
+        const QString name = field().text;
+        QCOMPARE(takeReports(), QString("search query=%1 input=林知夏 page=1 suggest=%1 suggestidx=2 has=1; view query=%1 page=1").arg(name));
+        QCOMPARE(service.log("/v1/search/autocomplete").size(), 0);
+        type("");
+        QVERIFY(page->state() == NewSearchViewController::Home && page->hasKeyboardShadow);
+    }
+
+    void aStarHasTabsAndHitsHaveButtons()
+    {
+        QVERIFY(search("林知夏"));
+        reports.clear();
+        auto *header = qobject_cast<SearchResultHeaderView *>(page->tableHeaderView());
+        QVERIFY(header && header->height == 355.);
+        SearchResultStarVideosView &tabs = *header->starVideosView.value();
+        const qsizetype inFirst = tabs.videos.value().size();
+        QTRY_VERIFY(window->shown("starVideos"));
+        const QPoint from = window->shown("starVideos")->mapToScene({350, 80}).toPoint();
+        QTest::mousePress(window.get(), Qt::LeftButton, {}, from);
+        for (int step = 1; step <= 16; ++step)
+            QTest::mouseMove(window.get(), from - QPoint(step * 21, 0), 16);
+        QTest::mouseRelease(window.get(), Qt::LeftButton, {}, from - QPoint(336, 0), 16);
+        QTRY_COMPARE(tabs.currentSelectedIndex, 1);
+        tabs.didSelectItem(0);
+        QVERIFY(takeReports().endsWith(QString("idx=%1 isStar=1").arg(inFirst + 1)));
+        opened.clear();
+
+        QVERIFY(search("青石巷"));
+        reports.clear();
+        QVERIFY(tapWhenShown("searchAll"));
+        QCOMPARE(UserDefaults::value("SEARCHNEW"), "4");
+        static_cast<SearchResultCell *>(page->cells()[0])->buttonAction(1);
+        QCOMPARE(UserDefaults::value("SEARCHNEW"), "3");
+        QCOMPARE(takeReports(), "click query=青石巷 id=t201 idx=1; click query=青石巷 id=t201 idx=1");
+        QCOMPARE(opened.size(), 2);
+        QCOMPARE(takeOpened().left(19), "video 201001 from 1");
+    }
+
+    void pagesFollowUntilOneIsEmpty()
+    {
+        QVERIFY(search("电视剧"));
+        QCOMPARE(page->cells().size(), 30);
+        reports.clear();
+        service.set({{resultPath, QJsonObject{{"status", 500}, {"times", 1}}}});
+        pullUp();
+        QTRY_VERIFY(page->bottomRefreshView->isHide());
+        pullUp();
+        QTRY_VERIFY(page->cells().size() > 30);
+        QCOMPARE(takeReports(), "search query=电视剧 input=电视剧 page=2; search query=电视剧 input=电视剧 page=2; view query=电视剧 lastquery=电视剧 page=2");
+
+        service.set({{resultPath, QJsonObject{{"delay", 300}, {"times", 1}}}});     // a late page of the search before
+        service.clearLog();
+        pullUp();
+        QTRY_VERIFY(!page->bottomRefreshView->isHide());
+        QVERIFY(search("演唱会"));
+        QTest::qWait(400);
+        QCOMPARE(page->cells().size(), 1);
+        pullUp();
+        QTRY_VERIFY(page->bottomRefreshView->isHide());
+        pullUp();
+        QVERIFY(page->bottomRefreshView->isHide());
+    }
+
+    void aCorrectionCanBeRefused()
+    {
+        QVERIFY(search("青石港"));
+        reports.clear();
+        QVERIFY(tapWhenShown("searchOriginal"));
+        QTRY_COMPARE(page->state(), NewSearchViewController::NoResult);
+        QCOMPARE(takeReports(), "search query=青石港 page=1 iscorr=1; view query=青石港 lastquery=青石港 page=1");
+        QTRY_COMPARE(page->cells().size(), 3);
+        UserDefaults::remove("SearchVv");
+        auto *last = static_cast<SearchGussLikeCell *>(page->cells().last());
+        last->buttonAction(2);
+        QCOMPARE(takeOpened(), "");
+        last->buttonAction(1);
+        QVERIFY(takeOpened().endsWith("from 3") && takeReports().endsWith("idx=2 recommend=1"));
+        QVERIFY(!UserDefaults::value("SearchVv").isValid());
+    }
+
+    void aFailureIsRetriedAndACancelIsNone()
+    {
+        const QString words = "a&b+c#%1 <b>😀" + QString(500, u'长') + QString(500, u'x');
+        service.set({{resultPath, QJsonObject{{"status", 500}}}});
+        QVERIFY(search(words));
+        service.set({});
+        QVERIFY(tapWhenShown("searchRetry"));
+        QTRY_COMPARE(page->state(), NewSearchViewController::NoResult);
+        QVERIFY(static_cast<SearchNoResultHeaderView *>(page->tableHeaderView())->message.value().contains(words));
+        QCOMPARE(parameters("?" + service.log(resultPath).last()["query"].toString())["name"].toString(), words);
+
+        service.set({{resultPath, QJsonObject{{"delay", 200}}}});
+        type("山");
+        field().pressReturn();
+        KeyWindow::shared().goBack();
+        QTest::qWait(400);
+        QVERIFY(page->state() == NewSearchViewController::Home && !page->errorResultView && !MainViewController::singleton()->isHideTabBar());
+    }
+
+    void theHistoryKeepsSixAndCanBeCleared()
+    {
+        UserDefaults::set("com.vudezir.zoderi.search.history", QByteArray("damaged"));
+        for (const char *text : {"1", "2", "3", "a", "", "b", "a", "A", "山海行"})
+            HistoryData::saveLocalSearchHistory(text);
+        QCOMPARE(HistoryData::localSearchHistory().join(' '), "山海行 A a b 3 2");
+        emit page->searchBar->cancelButtonClicked();
+        QVERIFY(tapWhenShown("history 山海行"));
+        QCOMPARE(reports.value(0), "search query=山海行 page=1 h=1");
+        emit page->searchBar->cancelButtonClicked();
+        QVERIFY(tapWhenShown("historyClear"));
+        static_cast<AlertView *>(KeyWindow::shared().topView())->clickButtonAtIndex(1);
+        QVERIFY(HistoryData::localSearchHistory().isEmpty() && page->tableHeaderView()->height == 0.);
+    }
+
+    void hitsLeadWhereTheirTypeSays()
+    {
+        const QList<std::pair<QVariantMap, QString>> cases{
+            {{{"jumpType", "VIDEOPLAYER"}, {"videoId", 7}}, "video 7 from 1"}, {{{"jumpType", "videoplayer"}}, ""},
+            {{{"jumpType", "concertliveplayer"}, {"activityId", 0}}, "live 0 0"}, {{{"jumpType", "concertliveplayer"}}, ""},
+            {{{"jumpType", "subjectpage"}, {"subjectId", 5}}, "topic 5"}, {{{"jumpType", "webview"}, {"webUrl", "http://127.0.0.1/a"}}, "/a"},
+            {{{"jumpType", "liveplayer"}}, "/mobile/playerror"}, {{}, "/mobile/playerror"}, {{{"jumpType", "Undefined"}}, ""}};
+        for (const auto &[fields, target] : cases) {
+            SearchResultItem hit;
+            hit.decode(fields);
+            SearchJump(page, {}).searchResultClickWithData(hit);
+            QCOMPARE(takeOpened(), target);
+        }
+        for (const auto &[star, target] : {std::pair{"苏见微", "/pages/star shared"}, {"韩砚", "topic 1001"}}) {
+            MainViewController::singleton()->contentController()->popToRootViewController(false);
+            QVERIFY(search(star));
+            QVERIFY(tapWhenShown("starInfo"));
+            QCOMPARE(takeOpened(), target);
+        }
+    }
+
+    void theHeaderWithoutSuggestionsTells()
+    {
+        SearchNoSuggestHeaderView header;
+        header.searchAllResultAction = [this] { opened << "all"; };
+        QVERIFY(FaceWindow(&header).tap("searchAllResults"));
+        QCOMPARE(takeOpened(), "all");
+    }
+};
+
+QTEST_MAIN(SearchTest)
+#include "t_search.moc"
