@@ -7,7 +7,7 @@ packages=(
     qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript
     qml6-module-qtquick qml6-module-qtquick-controls qml6-module-qtquick-layouts qml6-module-qtquick-templates
     qml6-module-qtquick-window qml6-module-qtwebengine
-    libmpv-dev libavformat-dev libasound2-dev
+    libmpv-dev libavformat-dev libasound2-dev libgupnp-1.6-dev libgupnp-av-1.0-dev
     libqt6svg6 libgl1-mesa-dri fonts-noto-cjk ffmpeg xvfb
     libsqlite3-dev libxml2-dev libminizip-dev zlib1g-dev libssl-dev libcurl4-openssl-dev libcpp-httplib-dev
 )
@@ -56,6 +56,12 @@ unpack() {
 
 # The sample service's broker of bullet comments, unless the machine has one.
 unpack_broker() { PATH=$PATH:/usr/sbin command -v mosquitto >/dev/null || unpack mosquitto; }
+
+# The renderer of scripts/casting, with what it plays films through.
+unpack_renderer() {
+    install iproute2 gstreamer1.0-plugins-base gstreamer1.0-plugins-good gstreamer1.0-libav gstreamer1.0-x
+    unpack gmediarender
+}
 
 # build PRESET TARGET...: into the preset's folder, which is then $folder.
 build() {

@@ -32,6 +32,8 @@ Response dispatched(const Request &request)
                 stream += QString("?trial=%1").arg(request.number("trial"));
             else if (request.parameters.contains("download"))
                 stream += QString("?download=%1").arg(video.id());
+            else if (request.parameters.contains("cast"))
+                stream += QString("?cast=%1&to=renderer").arg(video.id());
         }
     } else if (parts.size() == 5 && parts[1] == "live" && findLive(parts[2].toLongLong())) {
         stream = QString("/live/%1-%2/%3/index.m3u8?from=dispatch")

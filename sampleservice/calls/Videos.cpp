@@ -151,7 +151,7 @@ Response videoSource(const Request &request)
         video.isTrailer() ? QString() : title.access(video.episode), title.facts["price"].toString());
     if (!refused) {
         data["videoSources"] = sources(video, "m3u8");
-        data["shadowSources"] = sources(video, "mp4", "{service}/dispatch/1");
+        data["shadowSources"] = sources(video, "mp4", "{service}/dispatch/1", "&cast=1");
         return success(data);
     }
     for (const char *part : {"info", "middle", "bottom"}) {

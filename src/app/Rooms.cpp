@@ -8,10 +8,12 @@
 #include "Comments/CommentsViewController.h"
 #include "DevicePanel/PaymentSheet.h"
 #include "DevicePanel/SocialSheet.h"
+#include "Dlna/DLNAManager.h"
 #include "DownloadModel/DownloadLists.h"
 #include "LoginView/CommonActionUtil.h"
 #include "LaunchScreen/LaunchViewController.h"
 #include "MainView/AppDelegate.h"
+#include "MainView/Configuration.h"
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
 #include "MainView/PlaceholderViewController.h"
@@ -61,6 +63,15 @@ static BaseViewController *makeUserTab()
     showUser();
     NotificationCenter::observe(page, "turnOnUpload", [=](const Notification &) { showUser(); });
     return page;
+}
+
+static void connectCasting()
+{
+    configurationItems()["dlna"] = [](const ModuleConfigData &config) {
+        if (config.dlnaConfig)
+            DLNAManager::sharedManager().applyConfiguration(*config.dlnaConfig.operator->());
+    };
+    AppDelegate::shared()->terminate["casting"] = [] { DLNAManager::sharedManager().terminate(); };
 }
 
 static void connectAccounts()
@@ -128,6 +139,7 @@ void connectRooms()
 {
     fillWaysWithEmptyPages();
     connectPlayer();
+    connectCasting();
     connectDownloads();
     connectAccounts();
     connectWebPages();

@@ -2,6 +2,7 @@
 #include "platform/Archive.h"
 #include "platform/Folders.h"
 #include <QHash>
+#include <QSysInfo>
 #include <QUuid>
 #include <malloc.h>
 #include <mutex>
@@ -36,6 +37,7 @@ static std::atomic<bool> deviceIsPad = false;
 bool Device::isPad() { return deviceIsPad; }
 void Device::setIsPad(bool isPad) { deviceIsPad = isPad; }
 
+QString Device::name() { return QSysInfo::machineHostName(); }
 QString Device::model() { return isPad() ? QStringLiteral("iPad") : QStringLiteral("iPhone"); }
 QString Device::machine() { return QStringLiteral("iPhone8,1"); }
 

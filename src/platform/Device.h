@@ -5,6 +5,7 @@
 // The phone itself.
 namespace Device {
 QString model();                                        // "iPhone"
+QString name();                                         // as its owner calls it
 bool isPad();                                           // no, unless set
 void setIsPad(bool isPad);
 QString machine();                                      // "iPhone8,1"

@@ -1,29 +1,16 @@
 #pragma once
-#include "platform/Weak.h"
-#include <QList>
-#include <QString>
+#include "Dlna/PPMediaController.h"
 
-// A renderer in the home network.
-class PPMediaDevice
-{
-public:
-    QString uuid, name;
-    bool isPlaying = false, isPause = false;
-    double position = 0;                                // seconds
-    bool isPositionUpdate = false;                      // the renderer has told its position
-    int volume = 0, volumeStep = 0;
-    bool isEqualToMediaDevice(const PPMediaDevice &other) const { return uuid == other.uuid; }
-};
-using MediaDevicePtr = std::shared_ptr<PPMediaDevice>;
-
-class DLNAMediaItem
-{
-public:
-    QString name, url;
-    double position = 0, duration = 0;                  // seconds
-};
-
+class DLNAConfig;
 class DLNAManager;
+
+// What is cast.
+struct DLNAMediaItem
+{
+    QString name, url;
+    double position = 0, duration = 0;                  // seconds; where it is to start, later where it was sent last
+    int define = 0;
+};
 
 class DLNAManagerDelegate : public Delegate
 {
@@ -33,46 +20,69 @@ public:
     virtual void DLNAManagerDidUpdateState(DLNAManager *, int /*state*/) {}
 };
 
-// Sends what plays to a renderer. None is looked for yet, so none is ever found.
-class DLNAManager
+// Keeps the list of renderers in the home network, sends a film to one of them and follows it there. Main thread.
+class DLNAManager : public QObject, public PPMediaControllerDelegate
 {
 public:
     enum State { Connecting, Playing, Paused, Stopped, Failed, Idle };
-    static DLNAManager &sharedManager()
-    {
-        static DLNAManager shared;
-        return shared;
-    }
+    static DLNAManager &sharedManager();
+    DLNAManager();
+
+    void applyConfiguration(const DLNAConfig &config);  // searches, on any network, or stops to
+    bool isDLNAAvailable() const { return m_isAvailable; }
+    void startServer();
+    void stopServer();                                  // a cast goes on
+    void restartDLNAService();                          // searches anew, on Wi-Fi only
+    void terminate();                                   // ends a cast before the process ends
+    PPUPnP *upnp() const { return m_upnp.get(); }       // none while it doesn't search
+    PPMediaController *controller() const { return m_controller.get(); }
+
+    QList<MediaDevicePtr> availableDevices() const { return m_devices; }
+    MediaDevicePtr currentDLNADevice() const { return m_device; }
+    const std::optional<DLNAMediaItem> &currentMediaItem() const { return m_item; }
     int currentDLNAState() const { return m_state; }
     bool isDLNAIng() const { return m_state <= Paused || m_state == Failed; }
-    bool isDLNAAvailable() const { return false; }
-    QList<MediaDevicePtr> availableDevices() const { return {}; }
-    MediaDevicePtr currentDLNADevice() const { return nullptr; }
 
-    void startDLNAState() { m_state = Connecting; }
-    void DLNAToDevice(const MediaDevicePtr &, const DLNAMediaItem &) { tellState(Failed); }
-    bool stopDLNA() { m_state = Stopped; return false; }
-    void updatePlayOrPause(bool /*play*/) {}
-    void updatePosition(double /*seconds*/) {}
-    void updateVolume(double /*volume*/) {}
+    void startDLNAState();                              // an address is being asked for
+    void DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem &item);
+    void updatePlayOrPause(bool play);
+    void updatePosition(double seconds);
+    void updateVolume(double volume);
+    bool stopDLNA();                                    // tells nobody; whether a Stop was sent
 
-    void addDelegate(DLNAManagerDelegate *delegate)
-    {
-        removeDelegate(delegate);
-        m_delegates << delegate;
-    }
-    void removeDelegate(DLNAManagerDelegate *delegate)
-    {
-        m_delegates.removeIf([=](const Weak<DLNAManagerDelegate> &other) { return !other || other.get() == delegate; });
-    }
+    void addDelegate(DLNAManagerDelegate *delegate);
+    void removeDelegate(DLNAManagerDelegate *delegate);
+
+    bool shouldAddSpeaker(const MediaDevicePtr &speaker) override;
+    void didRemoveSpeaker(const MediaDevicePtr &speaker) override;
+    void speakerUpdated(const MediaDevicePtr &speaker) override;
+    void speakerDidRefuseURI(const MediaDevicePtr &speaker) override;
+    void speakerDidPlay(const MediaDevicePtr &speaker) override;
+    void speakerDidPausePlay(const MediaDevicePtr &speaker) override;
+    void speakerDidStopPlay(const MediaDevicePtr &speaker) override;
+
 private:
-    void tellState(State state)
-    {
-        m_state = state;
-        for (const auto &delegate : QList(m_delegates))
-            if (delegate)
-                delegate->DLNAManagerDidUpdateState(this, state);
-    }
-    State m_state = Idle;
+    bool isFollowed(const MediaDevicePtr &speaker) const { return m_isFollowing && speaker->isEqualToMediaDevice(m_device); }
+    void seekToStart();
+    void askForPositionLater();
+    void fail();
+    void forgetCast();
+    template<class C> void tellDelegates(C call);
+    void makeDelegatesPerformUpdateDevices();
+    void makeDelegatesPerformUpdateDevice();
+    void makeDelegatesPerformUpdateState(State state);
+
+    bool m_isAvailable = false;
+    std::unique_ptr<PPUPnP> m_upnp;
+    std::unique_ptr<PPMediaController> m_controller;
+    QList<MediaDevicePtr> m_devices;                    // in the order found
     QList<Weak<DLNAManagerDelegate>> m_delegates;
+
+    State m_state = Idle;
+    MediaDevicePtr m_device;
+    std::optional<DLNAMediaItem> m_item;
+    bool m_isFollowing = false;                         // not while the renderer still has the film before
+    enum { Unsent, Sent, Repeated, Reached } m_start = Reached;     // the seek to where the item begins
+    int m_positionReports = 0;                          // of the renderer, as last seen
+    bool m_isAskingForPosition = false;
 };

@@ -533,8 +533,9 @@ private slots:
     void castingNamesTheRenderer()
     {
         SmallControlView small;
-        auto renderer = std::make_shared<PPMediaDevice>();
-        renderer->name = "1234567890123456789012345";
+        const auto device = std::make_shared<Upnp::Device>();
+        device->name = "1234567890123456789012345";
+        const auto renderer = std::make_shared<PPMediaDevice>(device);
         small.currentDevice = renderer;
         small.setIsDLNAEntryOpen(true);
         QVERIFY(!small.isDLNAButtonHidden);

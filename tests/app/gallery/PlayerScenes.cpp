@@ -103,8 +103,9 @@ void playerScenes(const QString &folder, const QString &wanted)
     }, true, true);
     show("player-break", [](BaseControlView &layer) { layer.showMidStartTime(5); }, true, true);
     show("player-casting", [](BaseControlView &layer) {
-        auto static const renderer = std::make_shared<PPMediaDevice>();
-        renderer->name = "客厅的电视机";
+        const auto device = std::make_shared<Upnp::Device>();
+        device->name = "客厅的电视机";
+        static const auto renderer = std::make_shared<PPMediaDevice>(device);
         layer.currentDevice = renderer;
         layer.showDLNAControlView(DLNAManager::Playing);
     }, true, true);

@@ -57,6 +57,8 @@ public:
     void iapSuccess() override;
 
     void DLNAManagerDidUpdateDevices(DLNAManager *, const QList<MediaDevicePtr> &devices) override;
+    void DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &device) override;
+    void DLNAManagerDidUpdateState(DLNAManager *, int state) override;
 
 protected:
     void ResignActive() override;
@@ -98,8 +100,13 @@ private:
     void requestAds();
     void forwardDLNA();
     void followCasts();
-    void showCastState(int state);
+    void showDLNAControlViewState(int state);
+    void showDLNAChoiceView();
+    void didChosenDLNADevice(const MediaDevicePtr &device);
+    void configDLNAControlViewButton();
+    void changeDLNADefinition(int definition);
     void routeDLANMediaItem();
+    double sliderPosition() const;                      // seconds
     void stopDLNA();
 
     QStringList failedFilm() const;
@@ -162,6 +169,7 @@ private:
     int m_playerState = 0;                              // being entered
     int m_cdnErrorType = 0;                             // why the last node failed: 0 too slow, 1 unplayable
     double m_seekToTime = 0;
+    int m_castRoute = 0;                                // counts the dispatches for casts: only the last is cast
     int m_apSelectIndex = 0;                            // in the page's list of episodes
     QString m_apNextVideoId;
 

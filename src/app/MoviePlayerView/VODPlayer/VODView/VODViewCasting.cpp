@@ -1,6 +1,11 @@
+#include "BaseKit/Addresses.h"
+#include "MoviePlayerView/VODPlayer/Casting/DLNAChoiceView.h"
+#include "MoviePlayerView/VODPlayer/Casting/FullscreenDLNAChoiceView.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
+#include "NetworkModel/CDNApi.h"
+#include "platform/RunLoop.h"
 
-// The film on a renderer. None is ever found yet, so a cast only ends.
+// The film on a renderer: from the viewer's choice, through the dispatcher, until it goes on here.
 
 void VODView::followCasts()
 {
@@ -9,18 +14,43 @@ void VODView::followCasts()
     flag(m_video->ispayment) ? manager.removeDelegate(this) : manager.addDelegate(this);
 }
 
-void VODView::DLNAManagerDidUpdateDevices(DLNAManager *manager, const QList<MediaDevicePtr> &devices)
+void VODView::showDLNAChoiceView()
 {
-    const bool isOpen = !devices.isEmpty() && manager->isDLNAAvailable() && !flag(m_video->ispayment)
-        && m_video->DLNASources.count() > 0;
-    for (BaseControlView *layer : layers())
-        layer->setIsDLNAEntryOpen(isOpen);
+    const auto chosen = [self = QPointer(this)](const MediaDevicePtr &device) {
+        if (self && !self->m_isDismissed)
+            self->didChosenDLNADevice(device);
+    };
+    if (wVideoView->controlView == wVideoView->smallControlPlayView)
+        wVideoView->smallControlPlayView->showDLNAChoiceView()->addObserverForDLNAChoice(chosen);
+    else
+        wVideoView->largeControlPlayView->showDLNAChoiceView()->addObserverForDLNAChoice(chosen);
 }
 
-void VODView::showCastState(int state)
+void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
 {
+    if (!device)
+        return;
+    pause();
     for (BaseControlView *layer : layers())
-        layer->showDLNAControlView(state);
+        layer->currentDevice = device;
+    configDLNAControlViewButton();
+    showDLNAControlViewState(DLNAManager::Connecting);
+    DLNAManager::sharedManager().stopDLNA();
+    routeDLANMediaItem();
+}
+
+void VODView::configDLNAControlViewButton()
+{
+    for (BaseControlView *layer : layers()) {
+        layer->dlnaControlView->stopDLNA = [this] {
+            if (!m_isDismissed)
+                stopDLNA();
+        };
+        layer->dlnaControlView->DLNABlankAreaAction = [this, layer] {
+            if (!m_isDismissed)
+                didChosenDLNADevice(layer->currentDevice.lock());
+        };
+    }
 }
 
 // A cast goes on with the new film.
@@ -40,17 +70,101 @@ void VODView::forwardDLNA()
     routeDLANMediaItem();
 }
 
-void VODView::routeDLANMediaItem() { stopDLNA(); }
+void VODView::changeDLNADefinition(int definition)
+{
+    vodTrack->changeDefine(definition);
+    wVideoView->initVideoView(vodTrack);
+    routeDLANMediaItem();
+}
+
+// Of the definition being watched, or else the last that has one.
+static std::shared_ptr<DLNAVideoSource> sourceToCast(const VideoAuthentication &video, int definition)
+{
+    std::shared_ptr<DLNAVideoSource> chosen;
+    for (const auto &source : video.DLNASources.all()) {
+        if (integer(source->definition) == definition)
+            return source;
+        if (integer(source->definition) >= 0)
+            chosen = source;
+    }
+    return chosen;
+}
+
+void VODView::routeDLANMediaItem()
+{
+    DLNAManager::sharedManager().startDLNAState();
+    const VideoAuthentication &video = *vodTrack->videoObject();
+    const auto source = sourceToCast(video, vodTrack->defineType());
+    if (!source || text(source->url).isEmpty())
+        return stopDLNA();
+    const QString id = text(video.videoId), name = text(video.videoName), title = name + u' ' + text(source->name);
+    onGlobalQueue([self = QPointer(this), route = ++m_castRoute, url = text(source->url), id, name, title] {
+        const QUrl stream = webAddress(CDNApi::getCDNDic(url, id, name, false).value(QStringLiteral("info")).toString());
+        onMainThread([=] {
+            DLNAManager &manager = DLNAManager::sharedManager();
+            if (!self || self->m_isDismissed || route != self->m_castRoute || manager.currentDLNAState() != DLNAManager::Connecting)
+                return;                                 // stopped, left or chosen anew meanwhile
+            manager.DLNAToDevice(self->layers().first()->currentDevice.lock(),
+                                 {title, stream.toString(QUrl::FullyEncoded), self->sliderPosition(), self->wVideoView->duration});
+        });
+    });
+}
+
+double VODView::sliderPosition() const
+{
+    return wVideoView->controlView ? wVideoView->duration * wVideoView->controlView->getPlaySliderValue() : 0;
+}
 
 void VODView::stopDLNA()
 {
-    const double progress = wVideoView->controlView ? wVideoView->controlView->getPlaySliderValue() : 0;
-    DLNAManager::sharedManager().stopDLNA();
+    DLNAManager &manager = DLNAManager::sharedManager();
+    const MediaDevicePtr renderer = manager.currentDLNADevice();
+    // While a new address is on its way, the renderer's position may be that of another film.
+    const bool knowsPosition = renderer && renderer->isPositionUpdate && manager.currentDLNAState() != DLNAManager::Connecting
+        && manager.currentDLNAState() != DLNAManager::Failed;
+    const double position = knowsPosition ? double(renderer->position) : sliderPosition();
+    manager.stopDLNA();
     if (adManager->isFinishedADPlay) {
         play();
-        videoPlayer->seekTime(wVideoView->duration * progress);
+        videoPlayer->seekTime(position);
     } else {
+        if (position >= 1) {                            // it was never loaded here; the next load goes on from there
+            vodTrack->totalVideoDuration = wVideoView->duration;
+            vodTrack->setLastDurationWatchedInSeconds(position);
+        }
         DLNADidStop();
     }
-    showCastState(DLNAManager::Idle);
+    showDLNAControlViewState(DLNAManager::Idle);
+}
+
+void VODView::showDLNAControlViewState(int state)
+{
+    for (BaseControlView *layer : layers())
+        layer->showDLNAControlView(state);
+    if (state == DLNAManager::Playing || state == DLNAManager::Paused)
+        wVideoView->showRendererState();
+}
+
+// What the manager tells
+
+void VODView::DLNAManagerDidUpdateDevices(DLNAManager *manager, const QList<MediaDevicePtr> &devices)
+{
+    const bool isOpen = !devices.isEmpty() && manager->isDLNAAvailable() && !flag(m_video->ispayment)
+        && m_video->DLNASources.count() > 0;
+    for (BaseControlView *layer : layers())
+        layer->setIsDLNAEntryOpen(isOpen);
+}
+
+void VODView::DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &device)
+{
+    if (!device->isEqualToMediaDevice(layers().first()->currentDevice.lock()))
+        return;
+    wVideoView->showRendererState();
+    if (device->isPlaying)
+        wVideoView->showRendererTime(double(device->position), number(vodTrack->videoObject()->duration));
+}
+
+void VODView::DLNAManagerDidUpdateState(DLNAManager *, int state)
+{
+    state == DLNAManager::Stopped ? stopDLNA() : showDLNAControlViewState(state);
 }

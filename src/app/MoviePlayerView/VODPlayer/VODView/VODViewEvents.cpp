@@ -52,6 +52,9 @@ void VODView::controlEvent(int code)
         ShareView::showVerticalShareView({}, text(video.videoName), text(video.imageUrl), text(video.pcUrl), text(video.videoId));
         break;
     }
+    case VODPlayerView::ChooseRenderer:
+        showDLNAChoiceView();
+        break;
     case VODPlayerView::CornerADDetail:
         if (!adManager->needShowCornerADDetail())
             break;
@@ -86,8 +89,11 @@ void VODView::seekTime(double seconds)
     LogInfo("pressSeekButton|", QStringLiteral("%1,SeekTo:%2").arg(logText()).arg(seconds));
     m_seekToTime = seconds;
     DLNAManager &casting = DLNAManager::sharedManager();
-    if (casting.isDLNAIng())
+    if (casting.isDLNAIng()) {
+        for (BaseControlView *layer : layers())         // a paused renderer says nothing of it
+            layer->setPlayTime(seconds, seconds, wVideoView->duration);
         return casting.updatePosition(seconds);
+    }
     if (!videoPlayer)
         return;
     if (m_isPlayEnd)
@@ -100,11 +106,8 @@ void VODView::videoQualityButtonTapped(int definition)
     if (m_isDismissed)
         return;
     LogInfo("pressQualityButton|", QStringLiteral("%1,From:%2,To:%3").arg(logText()).arg(vodTrack->defineType()).arg(definition));
-    if (DLNAManager::sharedManager().isDLNAIng()) {
-        vodTrack->changeDefine(definition);
-        wVideoView->initVideoView(vodTrack);
-        return routeDLANMediaItem();
-    }
+    if (DLNAManager::sharedManager().isDLNAIng())
+        return changeDLNADefinition(definition);
     if (videoPlayer->track() != vodTrack)               // another film is being opened, and will play in it
         return vodTrack->changeDefine(definition);
     cancelReconnection();

@@ -149,7 +149,7 @@ void VODView::startFreeTrial()
     wVideoView->setIsInFreeTry(true);
     if (DLNAManager::sharedManager().isDLNAIng()) {
         DLNAManager::sharedManager().stopDLNA();
-        showCastState(DLNAManager::Idle);
+        showDLNAControlViewState(DLNAManager::Idle);
     }
 }
 

@@ -143,7 +143,7 @@ void VODView::BecomeActive()
     m_shouldPlay = true;
     if (DLNAManager::sharedManager().isDLNAIng())
         return;
-    showCastState(DLNAManager::Idle);
+    showDLNAControlViewState(DLNAManager::Idle);
     if (m_isPlayEnd || OrvoPlayerUtils::shareInstance().isPresentController || !nonWifiPlayEnable())
         return;
     play();

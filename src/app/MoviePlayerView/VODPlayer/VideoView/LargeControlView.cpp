@@ -2,6 +2,7 @@
 #include "MoviePlayerView/Widgets/Panels/FullscreenInteractiveWebview.h"
 #include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
 #include "MoviePlayerView/VODPlayer/Anthology/FullscreenAnthologyView.h"
+#include "MoviePlayerView/VODPlayer/Casting/FullscreenDLNAChoiceView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 
 LargeControlView::LargeControlView(QObject *parent)
@@ -50,6 +51,14 @@ void LargeControlView::clickControlButton(int tag)
     FullScreenControlView::clickControlButton(tag);
     if (tag == Episodes)
         chooseEpisode();
+}
+
+FullscreenDLNAChoiceView *LargeControlView::showDLNAChoiceView()
+{
+    setControlViewHide(true, Fade);
+    auto *chooser = new FullscreenDLNAChoiceView;
+    chooser->slideFrom(SlideChoiceView::FromBottom, this);
+    return chooser;
 }
 
 void LargeControlView::chooseEpisode()

@@ -3,6 +3,7 @@
 #include "MoviePlayerView/Widgets/ControlView/FullScreenControlView.h"
 
 class FullscreenAnthologyView;
+class FullscreenDLNAChoiceView;
 class SlideChoiceView;
 
 // The controls of a film in full screen: with a lock and the episodes.
@@ -18,6 +19,7 @@ public:
 
     Q_INVOKABLE void lockButton();
     void setisLock() override;
+    FullscreenDLNAChoiceView *showDLNAChoiceView();
 
     // What the sheets need to know of the video, and who opens an episode chosen in one.
     void setVideoInfo(const QVariantMap &info, std::function<void(qint64 videoId)> clickedAt);

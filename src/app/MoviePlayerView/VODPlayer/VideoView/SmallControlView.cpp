@@ -1,4 +1,5 @@
 #include "MoviePlayerView/VODPlayer/VideoView/SmallControlView.h"
+#include "MoviePlayerView/VODPlayer/Casting/DLNAChoiceView.h"
 
 void SmallControlView::makeRoomForPanel()
 {
@@ -26,6 +27,14 @@ void SmallControlView::removeInteractiveWebview()
 {
     if (const auto sheet = std::exchange(m_activityWebview, nullptr))
         sheet->clickBack();
+}
+
+DLNAChoiceView *SmallControlView::showDLNAChoiceView()
+{
+    setControlViewHide(true, Fade);
+    auto *chooser = new DLNAChoiceView;
+    chooser->slideOver();
+    return chooser;
 }
 
 QString SmallControlView::deviceName() const

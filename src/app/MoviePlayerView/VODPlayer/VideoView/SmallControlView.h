@@ -2,6 +2,8 @@
 #include "MoviePlayerView/Widgets/ControlView/PortraitControlView.h"
 #include "WebPages/Pages/ActivityWebView.h"
 
+class DLNAChoiceView;
+
 // The controls of a film in portrait.
 class SmallControlView : public PortraitControlView
 {
@@ -14,6 +16,7 @@ public:
     void ControlLayerShowMode(int mode) override;
     void showInteractiveWebview() override;
     void removeInteractiveWebview();
+    DLNAChoiceView *showDLNAChoiceView();
 protected:
     void makeRoomForPanel() override;
     bool offersFeedbackWithoutNetwork() const override { return false; }

@@ -10,7 +10,7 @@ void VODPlayerView::panVolume(bool up)
     if (!casting.isDLNAIng())
         PlayerTouchesDelegate::panVolume(up);
     else if (const MediaDevicePtr renderer = casting.currentDLNADevice())
-        casting.updateVolume(renderer->volume + (up ? renderer->volumeStep : -renderer->volumeStep));
+        casting.updateVolume(renderer->volume + (up ? 1 : -1) * std::max(1, renderer->volumeStep()));
 }
 
 bool VODPlayerView::touchEnds(bool wasSeekPan)
@@ -27,12 +27,7 @@ void VODPlayerView::doubleTap()
 {
     if (OrvoPlayerUtils::shareInstance().isRotateLock || !controlView->canRespondToTouchEvents())
         return;
-    DLNAManager &casting = DLNAManager::sharedManager();
-    if (!casting.isDLNAIng())
-        return playOrPause();
-    const MediaDevicePtr renderer = casting.currentDLNADevice();
-    if (renderer && casting.currentDLNAState() != DLNAManager::Connecting && (renderer->isPlaying || renderer->isPause))
-        casting.updatePlayOrPause(renderer->isPause);
+    playOrPause();
 }
 
 void VODPlayerView::touchIsCancelled()

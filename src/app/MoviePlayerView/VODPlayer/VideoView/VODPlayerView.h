@@ -26,6 +26,8 @@ public:
     void setTipsContent(const std::shared_ptr<const AuthFailedButtonData> &content);    // of the free trial
     void setIsInFreeTry(bool inFreeTry);
     void hideFreeTryTips();
+    void showRendererState();                           // while casting, in place of the player's
+    void showRendererTime(double position, double total);
 
     // The player's calls.
     void initLoadingView() override;
@@ -53,6 +55,7 @@ public:
 protected:
     void layerWillShow(BaseControlView *layer) override;
     void playOrPause() override;
+    bool showsPlaying() const override;
     bool isLookingForPlace() const override { return m_isSliderHeld || touches->isSeekPan(); }
 
 private:

@@ -287,7 +287,7 @@ void BaseControlView::isHasNextVideo(const Notification &notification)
 QString BaseControlView::deviceName() const
 {
     const MediaDevicePtr device = currentDevice.lock();
-    return device ? device->name : QString();
+    return device ? device->name() : QString();
 }
 
 void BaseControlView::setIsDLNAEntryOpen(bool open)

@@ -54,6 +54,7 @@ protected:
     void addLayer(BaseControlView *layer) { m_layers.append(layer); }
     void showLayer(BaseControlView *layer);             // as the player stands
     virtual void playOrPause();
+    virtual bool showsPlaying() const { return m_isPlaying; }       // on the play button
     virtual bool mayHideControls() const;               // by themselves, on the 8th tick
     virtual bool isLookingForPlace() const { return false; }
 

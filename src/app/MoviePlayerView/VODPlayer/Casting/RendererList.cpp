@@ -1,0 +1,33 @@
+#include "MoviePlayerView/VODPlayer/Casting/RendererList.h"
+
+static bool isCastTo(const MediaDevicePtr &device) { return device->isEqualToMediaDevice(DLNAManager::sharedManager().currentDLNADevice()); }
+
+void RendererList::setFollowing(bool isFollowing)
+{
+    DLNAManager &manager = DLNAManager::sharedManager();
+    isFollowing ? manager.addDelegate(this) : manager.removeDelegate(this);
+}
+
+bool RendererList::choose(int row)
+{
+    const MediaDevicePtr device = DLNADevices.value(row);
+    if (!device || !choiceBlock || isCastTo(device))
+        return false;
+    std::exchange(choiceBlock, nullptr)(device);        // once: a second tap may come while the chooser leaves
+    return true;
+}
+
+QVariant RendererList::data(const QModelIndex &index, int role) const
+{
+    const MediaDevicePtr device = DLNADevices.value(index.row());
+    if (!device)
+        return {};
+    return role == Name ? QVariant(device->name()) : QVariant(isCastTo(device));
+}
+
+void RendererList::DLNAManagerDidUpdateDevices(DLNAManager *, const QList<MediaDevicePtr> &devices)
+{
+    beginResetModel();
+    DLNADevices = devices;
+    endResetModel();
+}

@@ -1,0 +1,252 @@
+#include "Dlna/DLNAManager.h"
+#include "NetworkModel/RIVONetworkManager.h"
+#include "ServiceApi/ModuleConfig.h"
+#include "platform/Device.h"
+#include "platform/Folders.h"
+#include "platform/RunLoop.h"
+#include <QCoreApplication>
+
+DLNAManager &DLNAManager::sharedManager()
+{
+    static DLNAManager *const shared = [] {
+        qAddPostRoutine([] { sharedManager().stopServer(); });
+        return new DLNAManager;
+    }();
+    return *shared;
+}
+
+DLNAManager::DLNAManager()
+{
+    NotificationCenter::observe(this, QStringLiteral("NetworkStatusChanged"), [this](const Notification &) { restartDLNAService(); });
+    NotificationCenter::observe(this, willEnterForegroundNotification, [this](const Notification &) {
+        if (!m_upnp || !m_upnp->isRunning())
+            restartDLNAService();
+    });
+}
+
+// The search
+
+void DLNAManager::applyConfiguration(const DLNAConfig &config)
+{
+    m_isAvailable = flag(config.status);
+    m_isAvailable ? startServer() : stopServer();
+}
+
+void DLNAManager::startServer()
+{
+    stopServer();                                       // a new search would never miss what the old one found
+    m_upnp = std::make_unique<PPUPnP>(PPMediaServerDevice{QStringLiteral("岚朵tv[%1]").arg(Device::name()), Folders::documents()});
+    m_controller = std::make_unique<PPMediaController>(m_upnp.get());
+    m_controller->delegate = this;
+    m_upnp->start();
+}
+
+void DLNAManager::stopServer()
+{
+    m_upnp.reset();
+    m_controller.reset();
+    m_devices.clear();
+}
+
+void DLNAManager::restartDLNAService()
+{
+    if (!isDLNAAvailable())
+        return;
+    RIVONetworkManager::shareInstance()->isWifi() ? startServer() : stopServer();
+    makeDelegatesPerformUpdateDevices();
+}
+
+void DLNAManager::terminate()
+{
+    stopDLNA();
+    if (m_controller)
+        m_controller->finishSending(300);
+    stopServer();
+}
+
+bool DLNAManager::shouldAddSpeaker(const MediaDevicePtr &speaker)
+{
+    if (std::ranges::any_of(m_devices, [&](const MediaDevicePtr &listed) { return listed->isEqualToMediaDevice(speaker); }))
+        return false;
+    m_devices << speaker;
+    makeDelegatesPerformUpdateDevices();
+    return true;
+}
+
+void DLNAManager::didRemoveSpeaker(const MediaDevicePtr &speaker)
+{
+    speakerDidStopPlay(speaker);
+    if (m_devices.removeIf([&](const MediaDevicePtr &listed) { return listed->isEqualToMediaDevice(speaker); }))
+        makeDelegatesPerformUpdateDevices();
+}
+
+// What the pages ask
+
+void DLNAManager::startDLNAState()
+{
+    m_state = Connecting;
+    m_isFollowing = false;
+}
+
+void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem &item)
+{
+    if (item.url.isEmpty() || !m_controller || !m_controller->setRemoteUrl(item.url, item.name, device))
+        return fail();
+    m_device = device;
+    m_item = item;
+    m_state = Connecting;
+    m_isFollowing = true;
+    m_start = Unsent;
+}
+
+void DLNAManager::fail()
+{
+    m_isFollowing = false;
+    makeDelegatesPerformUpdateState(Failed);
+}
+
+void DLNAManager::updatePlayOrPause(bool play)
+{
+    if (m_device && m_controller)
+        play ? m_controller->playSpeaker(m_device) : m_controller->pauseSpeaker(m_device);
+}
+
+void DLNAManager::updatePosition(double seconds)
+{
+    if (!m_device || !m_item)
+        return;
+    m_item->position = seconds;
+    if (m_controller)
+        m_controller->seek(seconds, m_device);
+}
+
+void DLNAManager::updateVolume(double volume)
+{
+    if (!m_device || !m_item || !m_controller || !m_device->hasVolume())
+        return;
+    const int most = m_device->maxVolume() > m_device->minVolume() ? m_device->maxVolume() : 100;
+    m_controller->setVolume(int(std::max<double>(std::min<double>(volume, most), m_device->minVolume())), m_device);
+}
+
+bool DLNAManager::stopDLNA()
+{
+    m_state = Stopped;
+    const bool isSent = m_device && m_controller && m_controller->stopSpeaker(m_device);
+    forgetCast();
+    return isSent;
+}
+
+void DLNAManager::forgetCast()
+{
+    m_device.reset();
+    m_item.reset();
+    m_isFollowing = false;
+}
+
+// What the renderer tells
+
+void DLNAManager::speakerUpdated(const MediaDevicePtr &speaker)
+{
+    if (!isFollowed(speaker))
+        return;
+    if (speaker->isPlaying)
+        seekToStart();                                  // first, or the pages would show its beginning
+    makeDelegatesPerformUpdateDevice();
+    speakerDidPlay(speaker);
+}
+
+void DLNAManager::speakerDidPlay(const MediaDevicePtr &speaker)
+{
+    if (!isFollowed(speaker) || !speaker->isPlaying)
+        return;
+    seekToStart();
+    askForPositionLater();
+    makeDelegatesPerformUpdateState(Playing);
+}
+
+// A renderer that has only just begun may accept the seek and ignore it. Its next position shows that, and it is sent
+// once more. One that still stood at 0 then may ignore that as well, and gets a last one when it runs.
+void DLNAManager::seekToStart()
+{
+    const bool hasReported = std::exchange(m_positionReports, m_device->positionReports) != m_device->positionReports;
+    const bool hasBegun = m_device->position > 0;
+    if (!m_controller || m_start == Reached || (m_start != Unsent && !hasReported) || (m_start == Repeated && !hasBegun))
+        return;
+    const bool isThere = m_start != Unsent && double(m_device->position) >= m_item->position - 5;
+    m_start = m_start == Unsent ? Sent : isThere || hasBegun ? Reached : Repeated;
+    if (!isThere)
+        m_controller->seekAtOnce(m_item->position, m_device);
+}
+
+// Few renderers send their position by themselves.
+void DLNAManager::askForPositionLater()
+{
+    if (std::exchange(m_isAskingForPosition, true))
+        return;
+    DelayedCalls::after(1, this, "position", [this] {
+        m_isAskingForPosition = false;
+        if (!m_isFollowing || !m_device->isPlaying)
+            return;
+        if (m_controller && !m_controller->isSendingTo(m_device))
+            m_controller->updatePositionInfoForSpeaker(m_device);
+        askForPositionLater();
+    });
+}
+
+void DLNAManager::speakerDidRefuseURI(const MediaDevicePtr &speaker)
+{
+    if (isFollowed(speaker) && !speaker->isTransitioning)
+        fail();
+}
+
+void DLNAManager::speakerDidPausePlay(const MediaDevicePtr &speaker)
+{
+    if (isFollowed(speaker) && speaker->isPause)
+        makeDelegatesPerformUpdateState(Paused);
+}
+
+void DLNAManager::speakerDidStopPlay(const MediaDevicePtr &speaker)
+{
+    if (!isFollowed(speaker) || speaker->isPlaying || speaker->isPause || speaker->isTransitioning)
+        return;
+    makeDelegatesPerformUpdateState(Stopped);
+    if (m_state == Stopped)                             // nobody has begun the next
+        forgetCast();
+}
+
+// Listeners. Any of them may come or go while they are told.
+
+void DLNAManager::addDelegate(DLNAManagerDelegate *delegate)
+{
+    if (delegate && std::ranges::find(m_delegates, delegate, &Weak<DLNAManagerDelegate>::get) == m_delegates.end())
+        m_delegates << delegate;
+}
+
+void DLNAManager::removeDelegate(DLNAManagerDelegate *delegate)
+{
+    m_delegates.removeIf([=](const Weak<DLNAManagerDelegate> &listed) { return !listed || listed.get() == delegate; });
+}
+
+template<class C>
+void DLNAManager::tellDelegates(C call)
+{
+    for (const Weak<DLNAManagerDelegate> &delegate : QList(m_delegates))
+        if (delegate)
+            call(*delegate.get());
+}
+
+void DLNAManager::makeDelegatesPerformUpdateDevices()
+{
+    tellDelegates([this](DLNAManagerDelegate &delegate) { delegate.DLNAManagerDidUpdateDevices(this, availableDevices()); });
+}
+
+void DLNAManager::makeDelegatesPerformUpdateDevice()
+{
+    tellDelegates([this, device = m_device](DLNAManagerDelegate &delegate) { delegate.DLNAManagerDidUpdateDevice(this, device); });
+}
+
+void DLNAManager::makeDelegatesPerformUpdateState(State state)
+{
+    m_state = state;
+    tellDelegates([=, this](DLNAManagerDelegate &delegate) { delegate.DLNAManagerDidUpdateState(this, state); });
+}

@@ -1,0 +1,262 @@
+#include "Dlna/PP_MediaController.h"
+#include "BaseKit/Value.h"
+#include "platform/Clock.h"
+#include "platform/Log.h"
+#include "platform/RunLoop.h"
+#include <QRegularExpression>
+
+using Told = PPMediaControllerDelegate;
+
+static bool isNamed(const QString &text, const char *name) { return text.trimmed().compare(QLatin1String(name), Qt::CaseInsensitive) == 0; }
+static bool isOverASecondAgo(double time) { return Clock::now() - time > 1; }
+
+// "0:01:05.500" or "01:05"; none for "NOT_IMPLEMENTED" and whatever else is no time.
+static std::optional<qint64> rendererSeconds(const QString &text)
+{
+    static const QRegularExpression form(QStringLiteral(R"(^\s*\+?(?:(\d{1,5}):)?(\d{1,5}):(\d{1,5})(?:\.[\d/]*)?\s*$)"));
+    const QRegularExpressionMatch time = form.match(text);
+    if (!time.hasMatch())
+        return std::nullopt;
+    return time.captured(1).toLongLong() * 3600 + time.captured(2).toLongLong() * 60 + time.captured(3).toLongLong();
+}
+
+PP_MediaController::PP_MediaController(PPMediaController &owner) : controlPoint(search()), m_owner(owner)
+{
+    if (OrvoServer::slot)
+        OrvoServer::slot->delegate = this;
+}
+
+Upnp::Network::Search PP_MediaController::search()
+{
+    Upnp::Network::Search search;
+    search.target = QStringLiteral("upnp:rootdevice");
+    search.serviceKinds = {CastService::transport, CastService::rendering, CastService::connections, CastService::content, CastService::messenger};
+    search.found = [this](const Upnp::DevicePtr &device) { onDeviceFound(device); };
+    search.lost = [this](const Upnp::DevicePtr &device) { onDeviceLost(device); };
+    search.changed = [this](const Upnp::DevicePtr &device, const QString &, const Upnp::Values &variables) { onVariablesChanged(device, variables); };
+    return search;
+}
+
+// After all of an event is in the record.
+template<class Operation, class Argument>
+void PP_MediaController::post(Operation operation, const Argument &argument)
+{
+    onNextTurn(&controlPoint, [delegate = m_owner.delegate, operation, argument] {
+        if (delegate)
+            (delegate.get()->*operation)(argument);
+    });
+}
+
+// Devices
+
+void PP_MediaController::onDeviceFound(const Upnp::DevicePtr &device)
+{
+    if (device->service(CastService::content)) {
+        m_servers << device->uuid;
+        post(&Told::shouldAddServer, PPMediaDevice::mediaDeviceForPltDevice(device));
+    }
+    if (!device->service(CastService::transport) || !device->service(CastService::rendering))
+        return;                                         // whatever type it claims
+    const MediaDevicePtr speaker = PPMediaDevice::mediaDeviceForPltDevice(device);
+    m_renderers << device->uuid;
+    post(&Told::shouldAddSpeaker, speaker);
+    controlPoint.subscribe(*device, CastService::transport);
+    controlPoint.subscribe(*device, CastService::rendering);
+    send(speaker, CastService::connections, QStringLiteral("GetProtocolInfo"), {}, &PP_MediaController::onSinkProtocols);
+}
+
+void PP_MediaController::onSinkProtocols(const Reply &reply)
+{
+    reply.speaker->sinkProtocols.clear();
+    for (const QString &protocol : reply.results[QStringLiteral("Sink")].split(u',', Qt::SkipEmptyParts))
+        reply.speaker->sinkProtocols << protocol.trimmed();
+}
+
+void PP_MediaController::onDeviceLost(const Upnp::DevicePtr &device)
+{
+    if (m_servers.remove(device->uuid))
+        post(&Told::didRemoveServer, PPMediaDevice::lookupMediaDeviceForPltDevice(*device));
+    if (m_renderers.remove(device->uuid))
+        post(&Told::didRemoveSpeaker, PPMediaDevice::lookupMediaDeviceForPltDevice(*device));
+}
+
+// Events
+
+void PP_MediaController::onVariablesChanged(const Upnp::DevicePtr &device, const Upnp::Values &variables)
+{
+    const MediaDevicePtr speaker = PPMediaDevice::lookupMediaDeviceForPltDevice(*device);
+    if (!speaker || !m_renderers.contains(device->uuid))
+        return;
+    bool hasStopped = false;
+    for (const auto &[name, value] : variables) {
+        const auto seconds = speaker->stopRequested ? std::nullopt : rendererSeconds(value);
+        if (isNamed(name, "Volume")) {
+            speaker->deviceVolume = int(std::clamp<qint64>(integer(value), -0xffff, 0xffff));
+            if (isOverASecondAgo(speaker->lastVolChange))           // else it may be of the time before the viewer's swipe
+                speaker->volume = speaker->deviceVolume;
+        } else if (isNamed(name, "Mute")) {
+            speaker->mute = flag(value);
+        } else if (isNamed(name, "TransportState")) {
+            hasStopped = isNamed(value, "STOPPED") || isNamed(value, "NO_MEDIA_PRESENT");
+            onTransportState(speaker, value);
+        } else if (seconds && isNamed(name, "CurrentTrackDuration")) {
+            speaker->duration = *seconds;
+        } else if (seconds && !speaker->isTransitioning && (isNamed(name, "RelativeTimePosition") || isNamed(name, "AbsoluteTimePosition"))) {
+            speaker->isPlaying = !hasStopped && !speaker->isPause;  // one that stands still may say where
+            speaker->position = *seconds;
+            speaker->isPositionUpdate = true;
+            ++speaker->positionReports;
+        }
+    }
+    post(&Told::speakerUpdated, speaker);
+}
+
+void PP_MediaController::onTransportState(const MediaDevicePtr &speaker, const QString &state)
+{
+    speaker->wasPlaying = speaker->isPlaying;
+    if (isNamed(state, "STOPPED")) {
+        speaker->position = 0;
+        speaker->isPause = speaker->isPlaying = speaker->playsOn = false;
+        post(&Told::speakerDidStopPlay, speaker);
+    } else if (isNamed(state, "PLAYING")) {
+        speaker->isPause = speaker->isTransitioning = speaker->playsOn = false;
+        speaker->isPlaying = true;
+        post(&Told::speakerDidPlay, speaker);
+    } else if (isNamed(state, "PAUSED_PLAYBACK")) {
+        speaker->isPause = true;
+        speaker->isPlaying = false;
+        post(&Told::speakerDidPausePlay, speaker);
+    }
+}
+
+// Answers
+
+bool PP_MediaController::send(const MediaDevicePtr &speaker, const QString &kind, const QString &action, const Upnp::Values &inputs,
+                              Handler succeeded, Handler failed)
+{
+    if (!speaker)
+        return false;
+    const int address = speaker->addresses + (action == u"SetAVTransportURI");
+    const auto answer = [=, this, seeks = speaker->seeks](const std::optional<Upnp::Results> &results) {
+        const Handler handler = results ? succeeded : failed;
+        if (handler && (kind != CastService::transport || address == speaker->addresses))
+            (this->*handler)({speaker, results.value_or(Upnp::Results()), seeks});
+    };
+    if (!controlPoint.send(speaker->deviceData(), kind, action, inputs, answer))
+        return false;
+    speaker->addresses = address;
+    return true;
+}
+
+void PP_MediaController::onAddressAccepted(const Reply &reply)
+{
+    if (reply.speaker->stopRequested)                   // the viewer was quicker
+        return;
+    if (!m_owner.playSpeaker(reply.speaker))
+        return onAddressRefused(reply);
+    m_owner.updatePositionInfoForSpeaker(reply.speaker);
+    post(&Told::speakerDidSetAVTransportURI, reply.speaker);
+}
+
+void PP_MediaController::onAddressRefused(const Reply &reply)
+{
+    if (reply.speaker->isPlaying)                       // one that starts by itself may refuse the Play
+        return;
+    reply.speaker->isTransitioning = false;
+    post(&Told::speakerDidRefuseURI, reply.speaker);
+}
+
+void PP_MediaController::onTransportChanged(const Reply &reply) { m_owner.updateTransportInfoForSpeaker(reply.speaker); }
+
+void PP_MediaController::onSought(const Reply &reply)
+{
+    if (!isOverASecondAgo(reply.speaker->lastSeekChange))
+        return;
+    m_owner.updatePositionInfoForSpeaker(reply.speaker);
+    post(&Told::speakerUpdated, reply.speaker);
+}
+
+void PP_MediaController::onMediaInfo(const Reply &reply)
+{
+    if (!reply.results.contains("CurrentURIMetaData") || !reply.results.contains("MediaDuration"))
+        return;
+    if (const QString metaData = reply.results["CurrentURIMetaData"]; !reply.speaker->song && !metaData.isEmpty()) {
+        reply.speaker->song = PPMediaItem::withMetaData(metaData);
+        reply.speaker->duration = rendererSeconds(reply.results["MediaDuration"]).value_or(reply.speaker->duration);
+    }
+    post(&Told::speakerUpdated, reply.speaker);
+}
+
+void PP_MediaController::onPositionInfo(const Reply &reply)
+{
+    PPMediaDevice &speaker = *reply.speaker;
+    if (!reply.results.contains("RelTime") || !reply.results.contains("TrackDuration"))
+        return;
+    if (!speaker.stopRequested) {
+        speaker.duration = rendererSeconds(reply.results["TrackDuration"]).value_or(speaker.duration);
+        if (const auto seconds = rendererSeconds(reply.results["RelTime"]); seconds && reply.seeks == speaker.seeks) {
+            speaker.position = *seconds;
+            speaker.isPositionUpdate = speaker.isPositionUpdate || speaker.isPlaying || speaker.isPause;
+            ++speaker.positionReports;
+        }
+    }
+    post(&Told::speakerUpdated, reply.speaker);
+}
+
+void PP_MediaController::onTransportInfo(const Reply &reply)
+{
+    PPMediaDevice &speaker = *reply.speaker;
+    if (!reply.results.contains("CurrentTransportState"))
+        return;
+    speaker.isPlaying = isNamed(reply.results["CurrentTransportState"], "PLAYING");
+    if (speaker.isPlaying) {
+        speaker.isPause = false;
+        // Any other is in transition until its event says so: a STOPPED of the cast before may still be on its way.
+        if (std::exchange(speaker.playsOn, false))
+            speaker.isTransitioning = false;
+    }
+    post(&Told::speakerUpdated, reply.speaker);
+}
+
+void PP_MediaController::onMuteSet(const Reply &reply) { m_owner.updateMutedForSpeaker(reply.speaker); }
+
+void PP_MediaController::onMute(const Reply &reply)
+{
+    if (!reply.results.contains("CurrentMute"))
+        return;
+    reply.speaker->mute = flag(reply.results["CurrentMute"]);
+    post(&Told::speakerUpdated, reply.speaker);
+}
+
+void PP_MediaController::onVolumeSet(const Reply &reply)
+{
+    if (!isOverASecondAgo(reply.speaker->lastVolChange))
+        return;
+    reply.speaker->volume = reply.speaker->deviceVolume;
+    post(&Told::speakerUpdated, reply.speaker);
+}
+
+void PP_MediaController::onBrowsed(const std::optional<Upnp::Results> &results, const MediaObjectPtr &userData)
+{
+    if (!results || !results->contains("Result"))
+        return;
+    if (const auto container = std::dynamic_pointer_cast<PPMediaContainer>(userData))
+        container->updateDataWithBrowseInfo({Upnp::readDidl(results->value("Result")), results->value("TotalMatches", "-1").toInt()});
+    else
+        Log::console(QStringLiteral("ERROR: Browse Response but not for Container."));
+    post(&Told::browseDidRespond, userData);
+}
+
+// Messages
+
+void PP_MediaController::onRequest(const QString &devid, const QString &msgid, const QString &params)
+{
+    PPMsgBody body(msgid, params);
+    body.deviceUUID = devid;
+    post(&Told::didReceiveRequest, body);
+}
+
+void PP_MediaController::onResponse(const QString &devid, const QString &msgid, const QString &params)
+{
+    m_owner.hearResponse(devid, msgid, params);
+}

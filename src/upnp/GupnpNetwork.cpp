@@ -1,0 +1,175 @@
+#include "Descriptions.h"
+#include "HttpGuard.h"
+#include "RemoteDevice.h"
+#include <QDeadlineTimer>
+#include <QPointer>
+#include <QThread>
+#include <list>
+
+// UPnP through GUPnP, which answers on Qt's main loop. The application loads this library when casting is switched on.
+
+namespace {
+
+class GupnpNetwork : public QObject, public Upnp::Network
+{
+public:
+    explicit GupnpNetwork(Search search);
+    ~GupnpNetwork() override;
+    void searchAgain() override;
+    void subscribe(const QString &uuid, const QString &kind) override;
+    bool send(const QString &uuid, const QString &kind, const QString &action, const Upnp::Values &inputs, Upnp::Answer answer) override;
+    bool isSending(const QString &uuid) const override { return m_found.contains(uuid) && m_found[uuid]->isSending(); }
+    void finishSending(int milliseconds) override;
+
+private:
+    struct Seen
+    {
+        GUPnPContext *interface;
+        Owned<GUPnPDeviceProxy> root;                   // itself, or the one that it is embedded in
+        std::unique_ptr<RemoteDevice> device;
+    };
+    void addInterface(GUPnPContext *interface);
+    void removeInterface(GUPnPContext *interface);
+    void addDevices(GUPnPDeviceProxy *root);
+    template<class P> void removeDevices(P isGone);
+    void tellOfNewDevices();
+    // Never from within GUPnP, since who hears it may end the search.
+    template<class C> void tell(C call) { QMetaObject::invokeMethod(this, std::move(call), Qt::QueuedConnection); }
+
+    const Search m_search;
+    const Owned<GUPnPResourceFactory> m_factory;
+    const Owned<GUPnPContextManager> m_interfaces;
+    QHash<GUPnPContext *, Owned<GUPnPControlPoint>> m_points;
+    std::list<Seen> m_seen;                             // a device may be seen through several interfaces
+    QHash<QString, RemoteDevice *> m_found;             // by UUID, the first of them
+};
+
+GupnpNetwork::GupnpNetwork(Search search)
+    : m_search(std::move(search)), m_factory(factoryOfFirstVersions(m_search.serviceKinds)),
+      m_interfaces(adopted(gupnp_context_manager_create_full(GSSDP_UDA_VERSION_1_0, G_SOCKET_FAMILY_IPV4, 0)))
+{
+    onSignal(m_interfaces.get(), "context-available",
+             [](GUPnPContextManager *, GUPnPContext *interface, GupnpNetwork *self) { self->addInterface(interface); }, this);
+    onSignal(m_interfaces.get(), "context-unavailable",
+             [](GUPnPContextManager *, GUPnPContext *interface, GupnpNetwork *self) { self->removeInterface(interface); }, this);
+}
+
+GupnpNetwork::~GupnpNetwork()
+{
+    g_signal_handlers_disconnect_by_data(m_interfaces.get(), this);
+    for (GUPnPContext *interface : m_points.keys())
+        removeInterface(interface);
+}
+
+void GupnpNetwork::addInterface(GUPnPContext *interface)
+{
+    if (m_points.contains(interface))
+        return;
+    guardHttp(interface, m_search.serverText);
+    // A renderer on this machine would answer there too, but says goodbye only on its own interface.
+    if (g_inet_address_get_is_loopback(adopted(gssdp_client_get_address(GSSDP_CLIENT(interface))).get()))
+        return endHttp(interface);
+    const auto point = adopted(gupnp_control_point_new_full(interface, m_factory.get(), qUtf8Printable(m_search.target)));
+    m_points.insert(interface, point);
+    onSignal(point.get(), "device-proxy-available",
+             [](GUPnPControlPoint *, GUPnPDeviceProxy *root, GupnpNetwork *self) { self->addDevices(root); }, this);
+    onSignal(point.get(), "device-proxy-unavailable", [](GUPnPControlPoint *, GUPnPDeviceProxy *root, GupnpNetwork *self) {
+        self->removeDevices([=](const Seen &seen) { return seen.root.get() == root; });
+    }, this);
+    gssdp_resource_browser_set_active(GSSDP_RESOURCE_BROWSER(point.get()), true);
+}
+
+void GupnpNetwork::removeInterface(GUPnPContext *interface)
+{
+    const Owned<GUPnPControlPoint> point = m_points.take(interface);
+    if (!point)
+        return;
+    g_signal_handlers_disconnect_by_data(point.get(), this);
+    gssdp_resource_browser_set_active(GSSDP_RESOURCE_BROWSER(point.get()), false);
+    removeDevices([=](const Seen &seen) { return seen.interface == interface; });
+    endHttp(interface);
+}
+
+void GupnpNetwork::searchAgain()
+{
+    for (const auto &point : std::as_const(m_points))
+        gssdp_resource_browser_rescan(GSSDP_RESOURCE_BROWSER(point.get()));
+}
+
+void GupnpNetwork::addDevices(GUPnPDeviceProxy *root)
+{
+    constexpr int mostEmbedded = 16;
+    QList devices{shared(GUPNP_DEVICE_INFO(root))};
+    for (int next = 0; next < devices.size() && next < mostEmbedded; ++next) {
+        GUPnPDeviceInfo *info = devices[next].get();
+        m_seen.push_back({gupnp_device_info_get_context(info), shared(root),
+                          std::make_unique<RemoteDevice>(info, m_search.serviceKinds, [this] { tellOfNewDevices(); })});
+        devices += adoptedList<GUPnPDeviceInfo>(gupnp_device_info_list_devices(info));
+    }
+}
+
+void GupnpNetwork::tellOfNewDevices()
+{
+    for (const Seen &seen : m_seen) {
+        const Upnp::DevicePtr device = seen.device->description();
+        if (!device || m_found.contains(device->uuid))
+            continue;
+        m_found.insert(device->uuid, seen.device.get());
+        tell([found = m_search.found, device] { found(device); });
+    }
+}
+
+template<class P>
+void GupnpNetwork::removeDevices(P isGone)
+{
+    m_seen.remove_if([&](const Seen &seen) {
+        if (!isGone(seen))
+            return false;
+        const Upnp::DevicePtr device = seen.device->description();
+        if (device && m_found.value(device->uuid) == seen.device.get()) {
+            m_found.remove(device->uuid);
+            seen.device->failCalls();
+            tell([lost = m_search.lost, device] { lost(device); });
+        }
+        return true;
+    });
+    tellOfNewDevices();
+}
+
+void GupnpNetwork::subscribe(const QString &uuid, const QString &kind)
+{
+    if (RemoteDevice *remote = m_found.value(uuid))
+        remote->subscribe(kind, [this, device = remote->description(), kind](const Upnp::Values &variables) {
+            tell([changed = m_search.changed, device, kind, variables] { changed(device, kind, variables); });
+        });
+}
+
+bool GupnpNetwork::send(const QString &uuid, const QString &kind, const QString &action, const Upnp::Values &inputs, Upnp::Answer answer)
+{
+    RemoteDevice *remote = m_found.value(uuid);
+    if (!remote || !remote->description()->service(kind))
+        return false;
+    remote->send(kind, action, inputs, [this, answer](const std::optional<Upnp::Results> &results) {
+        tell([answer, results] { answer(results); });
+    });
+    return true;
+}
+
+void GupnpNetwork::finishSending(int milliseconds)
+{
+    const QPointer alive(this);
+    const QDeadlineTimer deadline(milliseconds);
+    while (alive && !deadline.hasExpired() && std::ranges::any_of(std::as_const(m_found), &RemoteDevice::isSending))
+        if (!g_main_context_iteration(nullptr, false))
+            QThread::msleep(1);
+}
+
+}
+
+extern "C" Q_DECL_EXPORT const Upnp::Module *upnpKit()
+{
+    static const Upnp::Module module{
+        [](Upnp::Network::Search search) -> std::unique_ptr<Upnp::Network> { return std::make_unique<GupnpNetwork>(std::move(search)); },
+        mediaObjectsOf};
+    return &module;
+}

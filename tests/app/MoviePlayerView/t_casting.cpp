@@ -1,0 +1,211 @@
+#include "FaceWindow.h"
+#include "MoviePlayerView/VODPlayer/Casting/DLNAChoiceView.h"
+#include "MoviePlayerView/VODPlayer/Casting/FullscreenDLNAChoiceView.h"
+#include "NetworkModel/RIVONetworkManager.h"
+#include "OwnNetwork.h"
+#include "PlayRecords/LocalStores.h"
+#include "ScriptedDevice.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/ModuleConfig.h"
+#include "TestService.h"
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "VODScene.h"
+#include "platform/Bundle.h"
+#include "platform/Surroundings.h"
+#include <csignal>
+#include <sys/prctl.h>
+
+#define SOON(condition) QVERIFY2(QTest::qWaitFor([&] { return bool(condition); }, 30000), #condition)
+
+// From the film's controls to a real renderer and back; what that one never does, a scripted one shows.
+class CastingTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+    TestService service;
+    DLNAManager &manager = DLNAManager::sharedManager();
+    std::unique_ptr<VODScene> scene;
+    static constexpr qint64 film = 108001, otherFilm = 101001;
+    static constexpr const char *dispatcher = "/dispatch/1/film/108001/1.mp4";
+
+    bool openAt(int second)
+    {
+        if (!scene->open(film) || !QTest::qWaitFor([&] { return !scene->small.isDLNAButtonHidden; }, 30000))
+            return false;
+        scene->watch(second, second);
+        return true;
+    }
+    DLNAChoiceView *openChooser()
+    {
+        scene->small.clickControlButton(BaseControlView::Cast);
+        return KeyWindow::shared().findChildren<DLNAChoiceView *>().last();
+    }
+    bool says(const char *text) const { return !scene->small.dlnaControlView->isHidden && scene->small.dlnaControlView->dlnaTipsLabel.value().endsWith(text); }
+    double shownTime() const { return scene->small.getPlaySliderValue() * 120; }
+    bool playsHere() const { return scene->small.dlnaControlView->isHidden && !manager.isDLNAIng() && scene->state() == KXVideoPlayer::PlayerSeeking; }
+    // Past that second, so the renderer itself has said so.
+    bool playsThereFrom(int second)
+    {
+        const MediaDevicePtr renderer = manager.currentDLNADevice();
+        return renderer && renderer->isPlaying && renderer->isPositionUpdate && renderer->position > second && renderer->position < second + 15
+            && qRound(shownTime()) == renderer->position;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        Bundle::setService(service.url());
+        Surroundings::phone().setNetwork(Surroundings::WiFi);
+        ApplicationConfig::configApplicationType("zoderi.iphone");
+        RIVONetworkManager::shareInstance();
+        FakeMedia::install();
+        FakeMedia::length = 120;
+    }
+    void init()
+    {
+        service.set({});
+        service.set({{"/video/player", QJsonObject{{"status", 404}}}});            // no ads
+        service.clearLog();
+        ZodeRIWatchedStartTimes::singleton().setWatched(film, 0);
+        DLNAConfig config;
+        config.status = 1;
+        manager.applyConfiguration(config);
+        scene = std::make_unique<VODScene>();
+        scene->view.wVideoView->setFullScreen(false);
+    }
+    void cleanup()
+    {
+        manager.terminate();
+        scene.reset();
+    }
+
+    void aRealRendererTakesOverAndHandsBack()
+    {
+        QProcess renderer;
+        renderer.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+        renderer.start(castingScript(), {"renderer", QCoreApplication::applicationDirPath() + "/..", "LivingRoom", "--gstout-videopipe", "fakesink sync=true"});
+        QVERIFY2(openAt(30), renderer.readAllStandardError());
+        {
+            DLNAChoiceView *chooser = openChooser();
+            QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock);
+            FaceWindow window(chooser);
+            SOON(window.shown("renderer LivingRoom") && window.shown("renderer LivingRoom")->mapToScene({}).y() == 211 + 35);
+            QVERIFY(window.tap("renderer LivingRoom"));
+        }
+        QVERIFY(says("LivingRoom 正在连接...") && !scene->media()->isPlaying && !OrvoPlayerUtils::shareInstance().isRotateLock);
+        SOON(playsThereFrom(30));
+        QVERIFY(says("LivingRoom 正在投放") && scene->small.isPlaying);
+        QCOMPARE(service.log("/media/108/1/film.mp4").value(0)["query"].toString(), "cast=108001&to=renderer");
+
+        scene->small.playSlider->onSliderValueChanged(0.5);
+        const int reports = manager.currentDLNADevice()->positionReports;
+        SOON(manager.currentDLNADevice()->positionReports > reports + 1);
+        QCOMPARE(scene->small.playSlider->value.value(), 0.5);      // it is held
+        scene->small.playSlider->onSliderTouchUp();
+        SOON(playsThereFrom(60));
+
+        const int volume = manager.currentDLNADevice()->volume;
+        scene->view.wVideoView->panVolume(false);
+        SOON(manager.currentDLNADevice()->deviceVolume == volume - 1);
+        scene->small.clickPlay();
+        SOON(manager.currentDLNAState() == DLNAManager::Paused && !scene->small.isPlaying);
+        scene->view.wVideoView->doubleTap();
+        SOON(manager.currentDLNAState() == DLNAManager::Playing);
+
+        const int before = int(shownTime());
+        scene->view.videoQualityButtonTapped(0);
+        SOON(manager.currentDLNAState() == DLNAManager::Playing && playsThereFrom(before));
+        QVERIFY(!service.log("/media/108/0/film.mp4").isEmpty() && manager.currentMediaItem()->name == "纸飞机 流畅");
+        scene->view.vodTrack->changeDefine(1);
+        const qint64 reached = manager.currentDLNADevice()->position;
+        scene->small.dlnaControlView->clickStop();
+        QVERIFY(playsHere() && scene->media()->time == reached && !scene->small.isDLNAButtonHidden);
+        renderer.terminate();
+        QVERIFY(renderer.waitForFinished());
+        SOON(scene->small.isDLNAButtonHidden);
+    }
+
+    void theNextFilmIsCastFromItsBeginning()
+    {
+        ScriptedDevice tv;
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";
+        tv.appear();
+        QVERIFY(openAt(50));
+        openChooser()->didSelectRow(0);
+        SOON(tv.asked.contains("Play 1") && tv.isSubscribed());
+        tv.report("TransportState=PLAYING");
+        SOON(says("正在投放"));
+        service.set({{"/dispatch/1/*", QJsonObject{{"delay", 1500}}}});            // the old film's reports go on meanwhile
+        scene->view.setVideoID(QString::number(otherFilm));
+        SOON(tv.lastInputs["CurrentURI"].contains("/media/101/") && tv.lastInputs["Target"] == "00:00:00");
+        SOON(manager.currentDLNADevice()->isPositionUpdate && scene->small.isLoadingViewHidden && scene->small.isPlayButtonEnabled);
+        const QPointer old(scene->media());
+        scene->small.dlnaControlView->clickStop();
+        QVERIFY(scene->waitForMedia(old));
+        QCOMPARE(scene->media()->time, 45);             // every load goes five seconds back
+    }
+
+    void aFailureIsShownAndCanBeTriedAgain()
+    {
+        ScriptedDevice tv;
+        tv.appear();
+        QVERIFY(openAt(20));
+        service.set({{dispatcher, QJsonObject{{"values", QJsonObject{{"info", "file:///etc/passwd"}}}, {"times", 1}}}});
+        openChooser()->didSelectRow(0);
+        SOON(says("TV 连接失败，点击重试"));
+        QVERIFY(tv.asked.isEmpty());
+        tv.refused = {"SetAVTransportURI"};
+        scene->small.dlnaControlView->clickBlankArea();
+        QVERIFY(says("正在连接..."));
+        SOON(says("点击重试"));
+        tv.refused.clear();
+        scene->small.dlnaControlView->clickBlankArea();
+        SOON(tv.asked.contains("Play 1"));
+        tv.report("TransportState=PLAYING");
+        SOON(says("正在投放") && tv.asked.contains("Seek REL_TIME 00:00:20"));
+        tv.report("TransportState=STOPPED");
+        SOON(playsHere());
+    }
+
+    void aLateDispatchCastsNothing()
+    {
+        ScriptedDevice tv, other("Other");
+        tv.appear();
+        QVERIFY(openAt(20));
+        other.appear();
+        SOON(manager.availableDevices().size() == 2);
+        service.set({{dispatcher, QJsonObject{{"delay", 500}}}});
+        openChooser()->didSelectRow(0);
+        scene->small.dlnaControlView->clickStop();
+        QVERIFY(playsHere() && qRound(scene->media()->time) == 20);
+        openChooser()->didSelectRow(0);
+        openChooser()->didSelectRow(1);
+        SOON(other.asked.contains("Play 1"));
+        QThreadPool::globalInstance()->waitForDone();
+        QTest::qWait(300);
+        QVERIFY(tv.asked.isEmpty() && other.asked.filter("SetAVTransportURI").size() == 1);
+    }
+
+    void theFullScreenChooserFollowsTheRenderers()
+    {
+        ScriptedDevice tv, other("<b>Other</b>");
+        tv.appear();
+        QVERIFY(openAt(20));
+        openChooser()->didSelectRow(0);
+        SOON(manager.currentDLNADevice());
+        scene->view.wVideoView->setFullScreen(true);
+        scene->large.dlnaControlView->clickChangeDevice();
+        auto *chooser = qobject_cast<FullscreenDLNAChoiceView *>(scene->large.sheets.views().value(0));
+        QVERIFY(chooser);
+        auto window = std::make_unique<FaceWindow>(chooser, QSize(667, 375));
+        other.appear();
+        SOON(window->shown("renderer <b>Other</b>") && window->shown("renderer TV")->mapToScene({}).y() == 300);
+        QVERIFY(window->tap("renderer TV") && chooser->isIn);        // it is cast to already
+        QVERIFY(window->tap("renderer <b>Other</b>") && !chooser->isIn);
+        window.reset();
+        SOON(tv.asked.contains("Stop") && other.asked.contains("Play 1"));
+    }
+};
+
+TEST_IN_OWN_NETWORK(CastingTest, QGuiApplication)
+#include "t_casting.moc"

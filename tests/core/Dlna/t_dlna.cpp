@@ -1,0 +1,443 @@
+#include "Dlna/DLNAManager.h"
+#include "NetworkModel/RIVONetworkManager.h"
+#include "OwnNetwork.h"
+#include "ScriptedDevice.h"
+#include "ServiceApi/ModuleConfig.h"
+#include "TestService.h"
+#include "platform/Clock.h"
+#include "platform/HeldTime.h"
+#include "platform/RunLoop.h"
+#include "platform/UpnpLastChange.h"
+#include <QtTest>
+
+#define SOON(condition) QVERIFY2(QTest::qWaitFor([&] { return bool(condition); }, 20000), #condition)
+
+namespace {
+
+struct Listener : DLNAManagerDelegate, PPMediaControllerDelegate
+{
+    void DLNAManagerDidUpdateDevices(DLNAManager *, const QList<MediaDevicePtr> &devices) override { counts << int(devices.size()); }
+    void DLNAManagerDidUpdateState(DLNAManager *, int state) override { states << state; }
+    bool shouldAddServer(const MediaDevicePtr &found) override { return server = found, true; }
+    void browseDidRespond(const MediaObjectPtr &userData) override { browsed << userData; }
+    void didReceiveRequest(const PPMsgBody &body) override { requests << body.deviceUUID + body.instanceID + body.params; }
+    QList<int> counts, states;
+    MediaDevicePtr server;
+    QList<MediaObjectPtr> browsed;
+    QStringList requests;
+};
+
+const QString song = R"(<item id="7" parentID="0" restricted="1"><dc:title>Rain</dc:title><upnp:class>object.item.audioItem</upnp:class>
+    <upnp:artist>Lin</upnp:artist><upnp:album>Sky</upnp:album><res protocolInfo="http-get:*:audio/flac:*" size="900" duration="0:00:10">http://a/1</res>
+    <res protocolInfo="http-get:*:audio/mpeg:*">http://a/2</res></item>)";
+
+}
+
+// The casting manager and all below it, against devices that do what the test says.
+class DlnaTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+    double now = 1458554700;
+    std::unique_ptr<DLNAManager> manager;
+    std::unique_ptr<ScriptedDevice> tv;
+    MediaDevicePtr record;
+    Listener heard;
+
+    void configure(int status)
+    {
+        DLNAConfig config;
+        config.status = status;
+        manager->applyConfiguration(config);
+    }
+    void pass(double seconds)
+    {
+        now += seconds;
+        DelayedCalls::elapse(seconds);
+    }
+    template<class C> static void await(C condition)
+    {
+        if (!QTest::qWaitFor(condition, 20000))
+            QTest::qFail("it never came to that", __FILE__, __LINE__);
+    }
+    bool isListed(const ScriptedDevice &device) const
+    {
+        return manager->availableDevices().contains(PPMediaDevice::lookupMediaDeviceForUUID(device.uuid));
+    }
+    void find()
+    {
+        tv->appear();
+        await([&] { return isListed(*tv) && (tv->isSubscribed() || !tv->sendsEvents); });
+        record = PPMediaDevice::lookupMediaDeviceForUUID(tv->uuid);
+        settle();
+    }
+    void settle()                                       // all that was sent is answered, and all that followed from it
+    {
+        for (int calm = 0; calm < 3; calm = manager->controller()->isSendingTo(record) ? 0 : calm + 1)
+            QTest::qWait(5);
+    }
+    void report(const QString &variables)
+    {
+        const qsizetype before = tv->eventAnswers.count('|');
+        tv->report(variables);
+        await([&] { return tv->eventAnswers.count('|') > before; });
+        settle();
+    }
+    QStringList taken()
+    {
+        settle();
+        return std::exchange(tv->asked, {});
+    }
+    void cast(double from = 30) { manager->DLNAToDevice(record, {"Film", "http://a/f", from, 120}); }
+    void play()
+    {
+        cast();
+        settle();
+        report("TransportState=PLAYING");
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:31";
+        pass(1);
+        taken();
+        heard.states.clear();
+    }
+
+private slots:
+    void initTestCase()
+    {
+        qputenv("http_proxy", "http://127.0.0.1:1");    // never asked
+        Surroundings::phone().setNetwork(Surroundings::WiFi);
+        RIVONetworkManager::shareInstance();
+        Clock::set([this] { return now; });
+        DelayedCalls::hold();
+    }
+    void init()
+    {
+        heard = {};
+        tv = std::make_unique<ScriptedDevice>();
+        manager = std::make_unique<DLNAManager>();
+        manager->addDelegate(&heard);
+        configure(1);
+    }
+    void cleanup()
+    {
+        manager.reset();
+        tv.reset();
+    }
+    void cleanupTestCase() { Clock::set({}); }
+
+    void findsRenderersByTheirServices()
+    {
+        ScriptedDevice mute, named, file, huge;
+        mute.services = {"AVTransport:1"};
+        named.controlHost = "http://localhost:9";
+        file.controlHost = "file://";
+        huge.padding = 40'000'000;
+        for (ScriptedDevice *device : {&mute, &named, &file, &huge})
+            device->appear();
+        SOON(mute.descriptions && named.descriptions && file.descriptions && huge.hangUps);
+        QVERIFY(huge.bytesSent < huge.padding);
+        huge.vanish();
+        tv->type = "WqMobileDevice:1";
+        tv->services = {"AVTransport:2", "RenderingControl:3"};
+        tv->isQuickWithItsFirstEvent = true;
+        find();
+        QCOMPARE(manager->availableDevices(), QList{record});
+        SOON(record->volume == 30);
+        SOON(tv->eventAnswers.contains("Server: Windows NT/5.0 UPnP/1.0, DLNADOC/1.50"));
+        QVERIFY(record->name() == "TV" && record->host() == "10.77.0.1" && record->iconUrl().path() == "/icon.png" && record->isSpeaker());
+        QVERIFY(record->maxVolume() == 80 && record->volumeStep() == 2 && !manager->shouldAddSpeaker(record));
+        QVERIFY(manager->controller()->pauseSpeaker(record));
+        QVERIFY(!manager->controller()->updateVolumeForSpeaker(record));           // this one's has no channel
+        QCOMPARE(taken(), QStringList({"Pause", "GetTransportInfo"}));
+        QCOMPARE(tv->lastSoapAction, "\"urn:schemas-upnp-org:service:AVTransport:1#GetTransportInfo\"");
+    }
+
+    void oneThatReturnsIsAddressedAtItsNewPlace()
+    {
+        find();
+        const MediaDevicePtr first = record;
+        tv->leave();
+        SOON(!isListed(*tv));
+        manager->restartDLNAService();
+        tv->name = "Moved";
+        find();
+        QVERIFY(record == first && record->name() == "Moved" && record->controller() == manager->controller());
+        cast();
+        QCOMPARE(taken().value(0), "SetAVTransportURI http://a/f");
+        tv->vanish();                                   // without a word: missed by the next search
+        for (int searches = 0; searches < 4 && !QTest::qWaitFor([&] { return !isListed(*tv); }, searches ? 8000 : 2000); ++searches)
+            pass(50);
+        QVERIFY(!isListed(*tv));
+    }
+
+    void searchesOnWiFiWhileItIsSwitchedOn()
+    {
+        find();
+        play();
+        QVERIFY(!manager->upnp()->start() && manager->upnp()->isRunning());
+        Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+        SOON(!manager->upnp());
+        QVERIFY(heard.counts.last() == 0 && manager->currentDLNAState() == DLNAManager::Playing);
+        pass(5);
+        Surroundings::phone().setNetwork(Surroundings::WiFi);
+        SOON(isListed(*tv));
+        pass(1);
+        QVERIFY(taken().contains("GetPositionInfo"));   // the cast went on
+        QVERIFY(manager->upnp()->stop() && !manager->upnp()->stop());
+        NotificationCenter::post(willEnterForegroundNotification);
+        QVERIFY(manager->upnp()->isRunning());
+        configure(0);
+        manager->restartDLNAService();
+        QVERIFY(!manager->upnp() && manager->availableDevices().isEmpty() && !manager->stopDLNA());
+    }
+
+    void castsFromWhereTheViewerWas()
+    {
+        find();
+        manager->DLNAToDevice(record, {"Tom & <Jerry> %2", "http://a/f?x=1&y=2", 30, 120});
+        QCOMPARE(taken(), QStringList({"SetAVTransportURI http://a/f?x=1&y=2", "Play 1", "GetPositionInfo", "GetTransportInfo"}));
+        const auto item = PPMediaItem::withMetaData(tv->lastInputs["CurrentURIMetaData"]);
+        QVERIFY(item && item->name() == "Tom & <Jerry> %2" && item->uri() == "http://a/f?x=1&y=2");
+        report("TransportState=STOPPED");
+        QVERIFY(heard.states.isEmpty() && manager->currentDLNAState() == DLNAManager::Connecting);
+        report("TransportState=PLAYING AbsoluteTimePosition=NOT_IMPLEMENTED");
+        QCOMPARE(taken(), QStringList{"Seek REL_TIME 00:00:30"});
+        QVERIFY(record->position == 30 && !record->isPositionUpdate && heard.states.last() == DLNAManager::Playing);
+        pass(1);                                        // it has ignored that
+        QCOMPARE(taken(), QStringList({"GetPositionInfo", "Seek REL_TIME 00:00:30"}));
+        pass(1);                                        // it hasn't begun yet
+        QCOMPARE(taken(), QStringList{"GetPositionInfo"});
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
+        pass(1);
+        QCOMPARE(taken(), QStringList({"GetPositionInfo", "Seek REL_TIME 00:00:30"}));
+        pass(1);                                        // it just can't
+        QCOMPARE(taken(), QStringList{"GetPositionInfo"});
+        for (const char *time : {"0:01:05.500", "NOT_IMPLEMENTED"}) {
+            tv->outputs["GetPositionInfo"]["RelTime"] = time;
+            pass(1);
+            settle();
+            QVERIFY(record->position == 65 && record->isPositionUpdate);
+        }
+        report("TransportState=PAUSED_PLAYBACK RelativeTimePosition=01:06");
+        QVERIFY(heard.states.last() == DLNAManager::Paused && record->position == 66);
+        taken();
+        pass(3);
+        QCOMPARE(taken(), QStringList());
+        report("TransportState=STOPPED RelativeTimePosition=0:00:00");
+        QVERIFY(heard.states.last() == DLNAManager::Stopped && !manager->currentDLNADevice() && !manager->stopDLNA());
+    }
+
+    void aRendererWithoutEventsPlaysToo()
+    {
+        tv->sendsEvents = false;
+        tv->outputs["GetTransportInfo"]["CurrentTransportState"] = "playing";
+        find();
+        cast();
+        QCOMPARE(taken().last(), "Seek REL_TIME 00:00:30");
+        QCOMPARE(manager->currentDLNAState(), DLNAManager::Playing);
+    }
+
+    void aNewCastIsNotEndedByTheOneBefore()
+    {
+        find();
+        play();
+        tv->held = {"Stop"};
+        QVERIFY(manager->stopDLNA());
+        cast(0);
+        SOON(!tv->asked.isEmpty());
+        QTest::qWait(100);
+        QCOMPARE(tv->asked, QStringList{"Stop"});
+        tv->release();
+        settle();
+        report("TransportState=STOPPED");               // late
+        report("TransportState=PLAYING");
+        QVERIFY(!heard.states.contains(DLNAManager::Stopped) && manager->currentDLNAState() == DLNAManager::Playing);
+    }
+
+    void aNewAddressWhileItPlaysNeedsNoEvent()
+    {
+        find();
+        play();
+        manager->startDLNAState();
+        report("RelativeTimePosition=0:00:40");         // of the film before
+        tv->held = {"Play"};
+        cast(50);
+        SOON(tv->asked.contains("Play 1"));
+        QVERIFY(heard.states.isEmpty() && !record->isPositionUpdate);
+        tv->release();
+        QCOMPARE(taken().last(), "Seek REL_TIME 00:00:50");
+        report("TransportState=STOPPED");
+        QCOMPARE(heard.states.last(), DLNAManager::Stopped);
+    }
+
+    void whatIsRefusedOrNotSentFails()
+    {
+        find();
+        for (const char *action : {"SetAVTransportURI", "Play"}) {
+            tv->refused = {action};
+            cast();
+            settle();
+            QVERIFY(!record->isTransitioning);
+        }
+        manager->DLNAToDevice(record, {});
+        manager->DLNAToDevice(nullptr, {"Film", "http://a/f"});
+        tv->leave();
+        SOON(!isListed(*tv));
+        cast();
+        QCOMPARE(heard.states, QList<int>(5, DLNAManager::Failed));
+        QVERIFY(manager->isDLNAIng() && !record->isTransitioning);
+    }
+
+    void aPlayingRendererThatLeavesEndsNothing()
+    {
+        find();
+        play();
+        tv->leave();
+        SOON(!isListed(*tv));
+        QCOMPARE(manager->currentDLNAState(), DLNAManager::Playing);
+    }
+
+    void seeksAndVolumesAreThinnedOut()
+    {
+        find();
+        play();
+        manager->updatePosition(3725.9);
+        manager->updateVolume(150);
+        now += 0.5;
+        manager->updatePosition(20);
+        manager->updateVolume(55);
+        QCOMPARE(taken(), QStringList({"Seek REL_TIME 01:02:05", "SetVolume Master 80"}));
+        report("Volume=40");
+        QVERIFY(record->position == 20 && record->volume == 55 && record->deviceVolume == 40);
+        now += 2;
+        report("Volume=40 Mute=1");
+        QVERIFY(record->volume == 40 && record->mute);
+        manager->updateVolume(-5);
+        QCOMPARE(taken(), QStringList{"SetVolume Master 0"});
+
+        tv->held = {"GetPositionInfo"};                 // an answer from before a seek doesn't undo it
+        pass(1);
+        SOON(!tv->asked.isEmpty());
+        manager->updatePosition(90);
+        tv->release();
+        settle();
+        QCOMPARE(record->position, 90);
+    }
+
+    void aVolumeWithoutRange_data()
+    {
+        QTest::addColumn<QString>("volume");
+        QTest::addColumn<QStringList>("sent");
+        QTest::newRow("no range") << "" << QStringList{"SetVolume Master 100"};
+        QTest::newRow("no variable") << QString() << QStringList();
+    }
+    void aVolumeWithoutRange()
+    {
+        QFETCH(QString, volume);
+        tv->volume = volume;
+        find();
+        play();
+        manager->updateVolume(150);
+        QTEST(taken(), "sent");
+    }
+
+    void theStopIsOutBeforeTheEnd()
+    {
+        find();
+        play();
+        manager->terminate();
+        SOON(tv->asked.contains("Stop"));               // the search is over: it went before, or never
+    }
+
+    void aHugeEventIsCutOff()
+    {
+        find();
+        play();
+        tv->report("TransportState=STOPPED", QString(3'000'000, ' '));
+        SOON(tv->eventAnswers.count('|') == 2);
+        settle();
+        QCOMPARE(manager->currentDLNAState(), DLNAManager::Playing);
+    }
+
+    void readsLastChange()
+    {
+        const Upnp::Values read = Upnp::readLastChange(R"(<Event><InstanceID val="1"><Volume val="1"/></InstanceID><InstanceID val="0">
+            <x:Mute val="0"><Volume val="2"/></x:Mute><Volume channel="LF" val="3"/><Volume channel="Master" val="4"/><Broken val=)");
+        QCOMPARE(read, Upnp::Values({{"Mute", "0"}, {"Volume", "4"}}));
+    }
+
+    void songsMuteAndThePositionClock()
+    {
+        tv->services << "ConnectionManager:1";
+        tv->outputs["GetProtocolInfo"]["Sink"] = "rtsp:*:*:*, http-get:*:audio/mpeg:*";
+        tv->outputs["GetMute"]["CurrentMute"] = "1";
+        tv->outputs["GetMediaInfo"] = {{"CurrentURIMetaData", Upnp::didlAround(song)}, {"MediaDuration", "0:00:10"}};
+        find();
+        PPMediaController &controller = *manager->controller();
+        taken();
+        QVERIFY(controller.setMuted(true, record) && controller.updateMediaInfoForSpeaker(record));
+        QCOMPARE(taken(), QStringList({"SetMute Master 1", "GetMediaInfo", "GetMute Master"}));
+        const auto item = record->song;
+        QVERIFY(record->mute && record->duration == 10 && item);
+        QCOMPARE(QStringList({item->trackName(), item->artistName(), item->albumName(), item->ext(), item->getSize()}).join(' '), "Rain Lin Sky .flac 900");
+        QVERIFY(!PPMediaItem::withMetaData("<html/>") && !controller.setCurrentSong(std::make_shared<PPMediaItem>(), record));
+        QVERIFY(controller.setCurrentSong(item, record));
+        QCOMPARE(taken().first(), "SetAVTransportURI http://a/2");
+        QCOMPARE(PPMediaItem::withMetaData(tv->lastInputs["CurrentURIMetaData"])->name(), "Rain");
+
+        report("TransportState=PLAYING");
+        tv->refused = {"GetPositionInfo"};
+        record->startTimer();
+        pass(3);
+        QVERIFY(record->position == 3 && !record->songFinished && taken().contains("GetPositionInfo"));
+        pass(30);
+        QVERIFY(record->position == 10 && record->songFinished);
+        report("TransportState=STOPPED");
+        pass(1);
+        QVERIFY(!DelayedCalls::isWaiting(record.get()));
+    }
+
+    void browsesAServer()
+    {
+        manager->controller()->delegate = &heard;
+        tv->services = {"ContentDirectory:1"};
+        tv->outputs["Browse"] = {{"TotalMatches", "12"}, {"Result", Upnp::didlAround(
+            R"(<container id="5" parentID="0" restricted="1" childCount="3"><dc:title>Music</dc:title><upnp:class>object.container.album</upnp:class></container>)" + song)}};
+        tv->appear();
+        SOON(heard.server);
+        const auto root = heard.server->rootContainer();
+        QVERIFY(manager->controller()->browseContentsOfFolder(root->objectId(), heard.server, 4, 0, root));
+        QVERIFY(manager->controller()->browseMetadataOfItem("7", heard.server, nullptr));
+        SOON(heard.browsed.size() == 2);
+        QCOMPARE(tv->asked, QStringList({"Browse 0 BrowseDirectChildren 4 30", "Browse 7 BrowseMetadata 0 0"}));
+        QVERIFY(root->name() == "TV" && root->childCount() == 12 && !root->updateChildCount(15) && root->list.size() == 2);
+        QCOMPARE(dynamic_cast<PPMediaContainer &>(*root->list[0]).childCount(), 3);
+        QCOMPARE(dynamic_cast<PPMediaItem &>(*root->list[1]).duration(), 10);
+    }
+
+    void eachRequestGetsItsOwnResponseOnce()
+    {
+        OrvoServer phone;
+        OrvoServer::slot = &phone;
+        manager->startServer();
+        OrvoServer::slot = nullptr;
+        tv->services << "OrvoMessenger:2";
+        find();
+        PPMediaController &controller = *manager->controller();
+        QList<QVariantMap> responses;
+        const auto body = [&](const char *id) {
+            return PPMsgBody(id, "a<b", "Answered", this, [&](const Notification &posted) { responses << posted.userInfo; });
+        };
+        QVERIFY(controller.request(body("1"), record) && controller.request(body("2"), record) && controller.respons(body("3"), record));
+        QCOMPARE(taken(), QStringList({"Request 1 a<b", "Request 2 a<b", "Response 3 a<b"}));
+        for (const char *id : {"9", "2", "2", "1"})
+            phone.delegate->onResponse("tv", id, "ok");
+        QCOMPARE(responses, QList<QVariantMap>({{{"deviceid", "tv"}, {"msgid", "2"}, {"params", "ok"}}, {{"deviceid", "tv"}, {"msgid", "1"}, {"params", "ok"}}}));
+        controller.delegate = &heard;
+        phone.delegate->onRequest("tv", "4", "hello");
+        SOON(heard.requests == QStringList{"tv4hello"});
+        QVERIFY(!controller.request(body("5"), std::make_shared<PPMediaDevice>(std::make_shared<Upnp::Device>())) && controller.taskManager.isEmpty());
+    }
+};
+
+TEST_IN_OWN_NETWORK(DlnaTest, QCoreApplication)
+#include "t_dlna.moc"

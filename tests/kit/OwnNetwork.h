@@ -1,0 +1,34 @@
+#pragma once
+#include <QFileInfo>
+#include <QTest>
+#include <unistd.h>
+#include <vector>
+
+// Casting searches by multicast, so its tests start themselves anew in a network of their own.
+inline QString castingScript()
+{
+    const QString programs = QFileInfo(QFileInfo("/proc/self/exe").symLinkTarget()).path();
+    return QFileInfo(programs + "/Resources").canonicalFilePath() + "/../scripts/casting";
+}
+
+inline void enterOwnNetwork(char **argv)
+{
+    if (qEnvironmentVariableIsSet("ZODERI_OWN_NETWORK"))
+        return;
+    QByteArray script = QFile::encodeName(castingScript()), what = "network";
+    std::vector<char *> command{script.data(), what.data()};
+    do
+        command.push_back(*argv);
+    while (*argv++);
+    execv(script.constData(), command.data());
+    qFatal("can't run %s", script.constData());
+}
+
+#define TEST_IN_OWN_NETWORK(Test, Application)  \
+    int main(int argc, char **argv)             \
+    {                                           \
+        enterOwnNetwork(argv);                  \
+        Application application(argc, argv);    \
+        Test test;                              \
+        return QTest::qExec(&test, argc, argv); \
+    }
