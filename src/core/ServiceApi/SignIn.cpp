@@ -1,6 +1,7 @@
 #include "ServiceApi/SignIn.h"
 #include "BaseKit/FailureRecord.h"
 #include "NetworkModel/JsonData.h"
+#include "ServiceApi/Account.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"
@@ -46,6 +47,19 @@ void updateSignedInUser(const std::shared_ptr<UserInfoData> &user)
         user->ticket = UserInfoAccesser::getUserTicket();
     UserInfoAccesser::saveUserTicket(text(user->ticket));
     UserInfoAccesser::saveUserData(user);
+}
+
+std::shared_ptr<UserInfoData> keepRefreshedUser(const QVariant &reply)
+{
+    const auto envelope = record<UserInfoConn>(reply);
+    const qint64 code = envelope ? integer(envelope->err_code) : 0;
+    if (code == 10011)
+        signOutLocally();
+    const auto user = code == 200 ? envelope->dataRecord() : nullptr;
+    if (!user || !isPresent(user->uid))
+        return nullptr;
+    updateSignedInUser(user);
+    return user;
 }
 
 void signOutLocally()

@@ -14,4 +14,7 @@ bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, 
                     const QString &password = {});
 
 void updateSignedInUser(const std::shared_ptr<UserInfoData> &user);    // a newer record; without a ticket the old one stays
+// What the service answers when it is asked for the signed-in user: stores and returns him, or signs out one whose ticket
+// has run out.
+std::shared_ptr<UserInfoData> keepRefreshedUser(const QVariant &reply);
 void signOutLocally();                                  // tells nobody: the caller posts "turnOnUpload" where that is due

@@ -34,6 +34,9 @@ class AuditBxrStatisticsData : public AuditBxrBase      // the entrance; `act` i
     VALUE(pt)
     PRESET(def, "1")
     PRESET(pver, "1.0.0")
+public:
+    // Reports it, and leaves in the user defaults what the order's report will say of it, but for `differences`.
+    void postAsEntrance(const QVariantMap &differences = {}) const;
 };
 
 class AuditBxrOrderStatisticsData : public AuditBxrBase

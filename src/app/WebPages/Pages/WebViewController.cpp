@@ -205,10 +205,8 @@ void WebViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOper
         return;
     const auto reply = error ? nullptr : record<UserInfoConn>(object);
     const qint64 code = reply ? integer(reply->err_code) : 0;
-    if (const auto user = code == 200 ? reply->dataRecord() : nullptr; user && isPresent(user->uid))
-        updateSignedInUser(user);
-    else if (code == 10011)
-        signOutLocally();
+    if (reply)
+        keepRefreshedUser(object);
     if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
         code == 200 ? answerWithUserInfo(*waiting) : answerWithNobody(*waiting);
 }

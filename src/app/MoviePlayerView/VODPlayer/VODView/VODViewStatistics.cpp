@@ -183,12 +183,7 @@ void VODView::postAuditBxrWithType(int entranceType)
     audit.isad = !isDownload && (m_isPreloading || (adManager && adManager->isMidADPlay)) ? "1" : "0";
     audit.sovid = text(m_video->sovid);
     audit.soplid = text(m_video->soplid);
-    OrvoStatisticsConn::buildAuditBxrWithDic(audit.getDictionaryParams());
-
-    // The order's report reads them.
-    UserDefaults::set("VOD_SOVID", QVariantMap{{"sovid", audit.sovid}, {"videoid", videoID()}, {"cid", audit.cid},
-                                               {"plid", audit.plid}, {"isad", audit.isad}});
-    UserDefaults::set("AUDIT_PAGENAME", audit.pagename);
+    audit.postAsEntrance();
 }
 
 // Every second of the film
