@@ -12,6 +12,7 @@
 //   "ads"       the document of catalogue/ads that is played with it, "two" unless given
 //   "tips"      what the player offers at a time
 //   "noDownload" why it can't be kept; "noAddress": the episodes that can't
+//   "downloadList" its episodes' is "empty", or refused to all but a "member"; its trailers' is everybody's
 //   "downloadNames" its episodes are listed for download without its name, and those given here by this one
 struct Title
 {

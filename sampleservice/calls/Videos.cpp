@@ -191,6 +191,8 @@ static QJsonObject episode(const Video &video, bool isForDownload)
         return item;
     const bool hasAddress = !isForMembers && !title.facts.contains("noDownload")
         && !title.facts["noAddress"].toArray().contains(video.episode);
+    if (title.isFilm)
+        item.remove("collectionId"); // it stands alone among the downloads
     item["downloadUrl"] = hasAddress ? downloadSources(video) : QJsonArray();
     if (const QJsonValue names = title.facts["downloadNames"]; names.isObject())
         item["name"] = names[QString::number(video.episode)].toString(video.name().section(' ', 1));
@@ -272,6 +274,11 @@ Response downloadList(const Request &request)
     Accounts &accounts = Accounts::shared();
     const std::lock_guard guard(accounts.lock);
     const User *user = accounts.signedIn(request);
+    const QString episodesAre = isOfTrailers ? QString() : video.title->facts["downloadList"].toString();
+    if (episodesAre == "member" && !(user && user->isMember()))
+        return user ? refusal(10100, "开通会员后即可缓存") : refusal(10007, "登录会员账号后即可缓存");
+    if (episodesAre == "empty")
+        items = {};
     for (QJsonValueRef item : items) {
         QJsonObject changed = item.toObject();
         QJsonArray addresses = changed["downloadUrl"].toArray();
