@@ -23,6 +23,8 @@
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "OfflinePages/PhoneDownloadHandler.h"
 #include "NewSearchViewController/NewSearchViewController.h"
+#include "OfflinePages/Store/OfflineStoreDownloadingTableViewController.h"
+#include "OfflinePages/Store/OfflineStoreHomeTableViewController.h"
 #include "OrvoPlayer/OrvoPlayer.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "UIHelpper/Widgets/TopFloatView.h"
@@ -124,6 +126,12 @@ static void connectBrowsingPages()
 
 static void connectDownloads()
 {
+    Ways::offlineTab = [] { return new OfflineStoreHomeTableViewController; };
+    Ways::makeDownloadingList = [](int presentType) {
+        auto *page = new OfflineStoreDownloadingTableViewController;
+        page->setPresentType(presentType);
+        return page;
+    };
     AppDelegate::shared()->launch["download notices"] = [] { PhoneDownloadHandler::singleton().setupNotificationHandler(); };
     openAllEpisodes = AllAnthologyView::open;
     closeAllEpisodes = AllAnthologyView::close;

@@ -1,0 +1,27 @@
+#include "MoviePlayerView/OfflinePlayer/OfflineControlView.h"
+#include "ServiceApi/ApplicationConfig.h"
+
+OfflineControlView::OfflineControlView(QObject *parent) : BaseControlView(parent)
+{
+    systemTimeLabel = getSystemTime();
+    OfflineControlView::setControlViewHide(false, AtOnce);
+}
+
+void OfflineControlView::setControlViewHide(bool hide, int)
+{
+    BaseControlView::setControlViewHide(hide, AtOnce);
+    isLocked = ApplicationConfig::singleton().isLock.load();
+    isLockButtonHidden = hide;
+    const bool isAway = hide || isLocked;
+    isControlViewHidden = isAway;
+    isNavViewHidden = isAway;
+    isPlayButtonHidden = isAway;
+}
+
+void OfflineControlView::lockButton()
+{
+    ApplicationConfig::singleton().isLock = !ApplicationConfig::singleton().isLock;
+    setControlViewHide(false, AtOnce);
+}
+
+#include "moc_OfflineControlView.cpp"

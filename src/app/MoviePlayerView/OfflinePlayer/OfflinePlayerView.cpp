@@ -1,0 +1,67 @@
+#include "MoviePlayerView/OfflinePlayer/OfflinePlayerView.h"
+#include "MoviePlayerView/OfflinePlayer/OfflineVideoTrack.h"
+#include "OrvoPlayer/KXVideoPlayer.h"
+
+OfflinePlayerView::OfflinePlayerView(QObject *parent) : PlayerVideoView(parent)
+{
+    addLayer(layer);
+    showLayer(layer);
+}
+
+void OfflinePlayerView::initVideoView(const TrackPtr &track)
+{
+    PlayerVideoView::initVideoView(track);
+    if (const auto file = std::dynamic_pointer_cast<OfflineVideoTrack>(track))
+        setTitle(file->fileModel->shortName());
+    m_isPlaying = false;
+    duration = 0;
+}
+
+// A pause leaves `m_isPlaying` as it is: a tap on a paused picture is for the bars.
+void OfflinePlayerView::freshPlayerState(int, int newState)
+{
+    m_videoPlayerState = newState;
+    if (newState == KXVideoPlayer::ContentPlaying) {
+        m_isPlaying = true;
+        layer->progressView->isShown = false;
+    }
+    if (newState == KXVideoPlayer::ContentPlaying || newState == KXVideoPlayer::ContentPaused)
+        layer->setPlayStatus(newState == KXVideoPlayer::ContentPlaying);
+}
+
+void OfflinePlayerView::durationDidLoad(const Notification &notification)
+{
+    const QVariantMap &times = notification.userInfo;
+    duration = number(times["duration"]);
+    loadingTime = number(times["loadingTime"]);
+    currentTime = number(times["scrubberValue"]);
+    if (m_isPlaying)
+        layer->setPlayTime(currentTime, loadingTime, duration);
+}
+
+bool OfflinePlayerView::touchEnds(bool)
+{
+    if (m_isPlaying)
+        return false;
+    layer->progressView->isShown = false;
+    sliderValueChanged(layer->getPlaySliderValue());
+    return true;
+}
+
+// Nothing was chosen: the layer shows the time again, from where the video is.
+void OfflinePlayerView::touchIsCancelled()
+{
+    if (m_isPlaying)
+        return;
+    m_isPlaying = m_videoPlayerState == KXVideoPlayer::ContentPlaying;
+    layer->progressView->isShown = false;
+    layer->setPlayTime(currentTime, loadingTime, duration);
+}
+
+void OfflinePlayerView::doubleTap()
+{
+    if (!layer->isLocked)
+        playOrPause();
+}
+
+#include "moc_OfflinePlayerView.cpp"

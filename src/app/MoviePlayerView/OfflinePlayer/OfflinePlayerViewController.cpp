@@ -1,0 +1,120 @@
+#include "MoviePlayerView/OfflinePlayer/OfflinePlayerViewController.h"
+#include "BaseKit/FailureRecord.h"
+#include "BaseKit/FilePathHelper.h"
+#include "DownloadModel/DownloadLists.h"
+#include "MoviePlayerView/OfflinePlayer/OfflineVideoTrack.h"
+#include "OrvoPlayer/OrvoPlayer.h"
+#include "StatisticsModel/OrvoStatisticsConn.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "StatisticsModel/StatisticsConfig.h"
+#include "platform/Log.h"
+
+static bool isPlayableDownload(const FileModelPtr &record)
+{
+    return record && !flag(record->error) && FilePathHelper::isExistFile(text(record->targetPath));
+}
+
+OfflinePlayerViewController *OfflinePlayerViewController::open(BaseViewController *presenter, const FileModelPtr &record,
+                                                               const QStringList &keys)
+{
+    if (!isPlayableDownload(record) || presenter->presentedViewController())
+        return nullptr;
+    auto *const page = new OfflinePlayerViewController;
+    page->setFileModel(record);
+    page->setCollectionIndexArray(keys);
+    presenter->presentViewController(page, false);
+    return page;
+}
+
+OfflinePlayerViewController::OfflinePlayerViewController(QObject *parent) : BaseViewController(parent)
+{
+    playerView->delegate = this;
+    kxplayer->setDelegate(this);
+    setBackButton([this] { clickBack(); });             // no bar shows it: it is the escape key's
+    NotificationCenter::observe(this, didBecomeActiveNotification, [this](const Notification &) { BecomeActive(); });
+    for (const QString &name : {willResignActiveNotification, didEnterBackgroundNotification, willEnterForegroundNotification})
+        NotificationCenter::observe(this, name, [](const Notification &notice) { LogVerbose("", notice.name); });
+}
+
+void OfflinePlayerViewController::setFileModel(const FileModelPtr &record)
+{
+    SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(OrvoStatisticsConn::getFromPage());
+    m_isEndFisrtPlay = false;
+    m_fileModel = record;
+    record->dotShowed = true;
+    kxplayer->loadVideoWithTrack(std::make_shared<OfflineVideoTrack>(record));
+}
+
+void OfflinePlayerViewController::clickBack()
+{
+    kxplayer->stop();
+    dismissViewController();
+}
+
+void OfflinePlayerViewController::controlEvent(int code)
+{
+    if (code == PlayerVideoView::Play)
+        kxplayer->play();
+    else if (code == PlayerVideoView::Pause)
+        kxplayer->pause();
+    else if (code == PlayerVideoView::Back)
+        clickBack();
+}
+
+// The output needs a push after an interruption.
+void OfflinePlayerViewController::BecomeActive()
+{
+    if (!kxplayer->isPlayingVideo())
+        return;
+    kxplayer->pause();
+    kxplayer->play();
+}
+
+bool OfflinePlayerViewController::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
+{
+    if (state == KXVideoPlayer::ContentPlaying && !std::exchange(m_isEndFisrtPlay, true))
+        aplayToStatustics();
+    return true;
+}
+
+void OfflinePlayerViewController::videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &)
+{
+    if (const qsizetype playIndex = m_collectionIndexArray.indexOf(m_fileModel->key()); playIndex >= 0)
+        for (const QString &key : m_collectionIndexArray.mid(playIndex + 1))
+            if (const FileModelPtr next = FinishList::singleton().objectAtKey(key); isPlayableDownload(next))
+                return setFileModel(next);
+    clickBack();
+}
+
+void OfflinePlayerViewController::handleErrorCodeCustomMessage(int code, const TrackPtr &track, const QString &message)
+{
+    FileModel &record = *std::static_pointer_cast<OfflineVideoTrack>(track)->fileModel;
+    const bool isNoFilm = code == 903 || code == 906;
+    if (isNoFilm)
+        record.error = true;
+    publishRecordNotification(isNoFilm ? "20.200001" : code == 907 ? "20.200002" : "20.100020",
+                              QStringLiteral("Type:Offline____ErrorCode:%1____ErrorMessage:%2____OfflineName:%3____defineType:%4")
+                                  .arg(QString::number(code), message, text(record.fileName), QString::number(integer(record.fileDefine))),
+                              false);
+    playerView->layer->setControlViewHide(false, BaseControlView::AtOnce);     // no tap would bring the back button now
+}
+
+void OfflinePlayerViewController::aplayToStatustics()
+{
+    OrvoStatisticsData &play = m_orvoStatisticsData;
+    play.plid = play.cid = QStringLiteral("");
+    play.def = play.ap = "1";
+    play.act = "aplay";
+    play.pt = "3";
+    play.url = play.purl = m_fileModel->fileURL;
+    play.vid = m_fileModel->fileID;
+    play.pver = OrvoPlayer::currentVersion();
+    const QVariantMap fromPage = SourceStatisticsConn::sharedInstance().getFromPageSource();
+    play.fpn = fromPage["fromPageNumber"];
+    play.fpid = fromPage["fromPageId"];
+    play.bid = flag(StatisticsConfig::sharedConfig()->useLocalDB) ? "2.1.1.3" : "2.1.1";
+    play.stateChangedTo(KXVideoPlayer::ContentPlaying, 0);
+    OrvoStatisticsConn::buildVideoDemandWithData(play);
+}
+
+#include "moc_OfflinePlayerViewController.cpp"
