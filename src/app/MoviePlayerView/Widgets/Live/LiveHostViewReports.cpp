@@ -187,10 +187,5 @@ void LiveHostView::postAuditBxrWithVideoId(const QString &sourceId)
     audit.pagename = "MH";
     audit.act = "vip";
     audit.vid = reportedVideoId();
-    OrvoStatisticsConn::buildAuditBxrWithDic(audit.getDictionaryParams());
-
-    // The order's report reads them.
-    UserDefaults::set("VOD_SOVID", QVariantMap{{"sovid", ""}, {"cid", ""}, {"plid", ""}, {"videoid", audit.vid}, {"isad", "0"},
-                                               {"lcid", sourceId}});
-    UserDefaults::set("AUDIT_PAGENAME", audit.pagename);
+    audit.postAsEntrance({{"sovid", ""}, {"cid", ""}, {"plid", ""}, {"lcid", sourceId}});
 }
