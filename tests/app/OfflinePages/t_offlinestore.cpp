@@ -78,7 +78,7 @@ private slots:
         QVERIFY(number(odd->totalTime) > 100);
 
         QVERIFY(scene.tap("offline row 2"));
-        QTRY_COMPARE_WITH_TIMEOUT(failures, {"20.200001"}, 40000);
+        QTRY_COMPARE_WITH_TIMEOUT(failures.join(u' '), "20.200001", 40000);
         QVERIFY(scene.tap("retButton") && scene.arrives<Home>());
         QVERIFY(scene.tap("offline row 2") && scene.tap("offline row 3") && scene.front<Home>());
     }

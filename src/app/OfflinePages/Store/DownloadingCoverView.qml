@@ -22,7 +22,7 @@ Rectangle {
             pen.fillStyle = "#f47927"
             pen.fill()
         }
-        property real phase: 0                  // in periods
+        property real phase                     // in periods
         x: -phase * root.waveLength
         NumberAnimation on phase {
             from: 0; to: 1

@@ -40,11 +40,12 @@ OfflineCellFrame {
                 y: 6
                 name: root.cell.downloadingStatusImageView
                 color: "white"
-                PieProgressView {
-                    anchors { fill: parent; margins: 2 }
-                    visible: root.cell.isRunning
-                    progress: root.cell.progress
-                }
+                opacity: root.cell.isRunning ? 0.5 : 1
+            }
+            PieProgressView {
+                anchors { fill: status; margins: 2 }
+                visible: root.cell.isRunning
+                progress: root.cell.progress
             }
             Text {
                 anchors { horizontalCenter: parent.horizontalCenter; top: status.bottom; topMargin: 1 }
