@@ -3,6 +3,12 @@
 #include "BrowsingPages/MediaLibrary/MediaLibrarySectionView.h"
 #include "BrowsingPages/PhoneTabTableViewController.h"
 #include "Comments/CommentsViewController.h"
+#include "NetworkModel/RIVONetworkManager.h"
+#include "OfflinePages/Older/DownloadingView.h"
+#include "OfflinePages/Older/OfflineStoreDownloadTableViewController.h"
+#include "OfflinePages/Older/OfflineStoreEditTableViewController.h"
+#include "OfflinePages/Older/OfflineStoreViewController.h"
+#include "SampleDownloads.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
 #include "TestService.h"
@@ -23,6 +29,7 @@
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "platform/Bundle.h"
 #include "platform/Folders.h"
+#include "platform/Surroundings.h"
 #include <QBuffer>
 #include <QDir>
 #include <QGuiApplication>
@@ -221,6 +228,24 @@ int main(int argc, char **argv)
             if (QTest::qWaitFor([comments] { return comments->rows->rowCount() > 0; }))
                 comments->commentInputView->inputTextView->becomeFirstResponder();
         });
+    }
+    if (wanted.isEmpty() || wanted.startsWith("older-")) {
+        TestService service;
+        Bundle::setService(service.url());
+        Surroundings::phone().setNetwork(Surroundings::WiFi);
+        RIVONetworkManager::shareInstance()->updateInterfaceWithReachability();
+        SampleDownloads::finished("1", "山海行")->fileimage = server.url("/a.png").toString();
+        SampleDownloads::finished("2", "一起去远方 第12期 在高原的第三个夜晚，大家终于看见了银河");
+        for (const int episode : {1, 2, 3})
+            SampleDownloads::start(service.url(), episode)->fileimage = server.url("/a.png").toString();
+        DownloadList::singleton().objectAtIndex(2)->setState(FileModel::Paused);
+        inWindow("older-store", new PhoneNavigationViewController(new OfflineStoreViewController), [](QQuickView &) { QTest::qWait(3000); });
+        inWindow("older-downloading", new PhoneNavigationViewController(new OfflineStoreDownloadTableViewController));
+        auto *editing = new OfflineStoreEditTableViewController;
+        inWindow("older-editing", new PhoneNavigationViewController(editing), [editing](QQuickView &) { editing->rows->selectAll(true); });
+        DownloadingView embedded;
+        picture("older-embedded", QUrl("qrc:/qml/Zoderi/Looks/DownloadingView.qml"), {{"view", view(embedded)}}, 568);
+        SampleDownloads::deleteAll();
     }
     playerScenes(folder, wanted);
     return 0;

@@ -1,0 +1,121 @@
+#include "OfflinePages/Older/DownloadingView.h"
+#include "OfflinePages/Older/OfflineStoreCompelteTableViewController.h"
+#include "OfflinePages/Older/OfflineStoreDownloadTableViewController.h"
+#include "OfflinePages/Older/OfflineStoreEditTableViewController.h"
+#include "OfflinePages/Older/OfflineStoreViewController.h"
+#include "OfflineScene.h"
+
+using SampleDownloads::finished;
+using Container = OfflineStoreViewController;
+using Completed = OfflineStoreCompelteTableViewController;
+using Downloading = OfflineStoreDownloadTableViewController;
+using Editing = OfflineStoreEditTableViewController;
+
+class t_olderofflinepages : public QObject
+{
+    Q_OBJECT
+    OfflineScene scene{[] { return new Container; }};
+
+    template<class Page> Page *child() const { return qobject_cast<Page *>(scene.front<Container>()->contentViewController.value()); }
+    QString editBar() const { return scene.label("selectAllButton") + '|' + scene.label("deleteButton"); }
+
+private slots:
+    void cleanup() { scene.reset(); }
+
+    void theContainerShowsWhatThereIs()
+    {
+        scene.enter();
+        QVERIFY(!child<BaseViewController>());
+        MainViewController::singleton()->setCurrentIndex(0);
+        scene.service.set({{"/media/*", QJsonObject{{"status", 404}}}});
+        const FileModelPtr failing = scene.start(1);
+        QVERIFY(scene.comesTo([&] { return failing->state() == FileModel::Failed; }));
+        scene.holdDownloads();
+        const FileModelPtr running = scene.start(2);
+        scene.enter();
+        QVERIFY(child<Downloading>() && !scene.front<Container>()->navigationBar->rightButton->isHidden);
+        QVERIFY(scene.comesTo([&] { return scene.label("size 201002").contains("M (已缓存 "); }));
+        QCOMPARE(scene.label("size 201001"), "未知大小");
+
+        QVERIFY(scene.tap("offline row 201001"));       // it doesn't run beside the other
+        QVERIFY(failing->state() == FileModel::Running && running->state() == FileModel::Queued);
+        QVERIFY(scene.tap("pauseButton") && DownloadModel::sharedModel().isAllStop());
+        scene.freeDownloads();
+        QVERIFY(scene.tap("pauseButton"));
+        QVERIFY(scene.comesTo([&] { return child<Completed>() != nullptr; }));
+        QVERIFY(scene.front<Container>()->navigationBar->rightButton->isHidden);
+
+        Container *const container = scene.front<Container>();
+        Surroundings::phone().warnMemory();
+        QVERIFY(container->contentViewController);
+        MainViewController::singleton()->setCurrentIndex(0);
+        Surroundings::phone().warnMemory();
+        QVERIFY(!container->contentViewController);
+        scene.enter();
+        QVERIFY(child<Completed>());
+    }
+
+    void theTitleBarLeadsToThePendingOnesAndGoesWithThem()
+    {
+        finished("1", "山海行");
+        scene.holdDownloads();
+        for (const int episode : {1, 2, 3})
+            scene.start(episode);
+        DownloadModel::sharedModel().stopAllRquests();
+        scene.enter();
+        Completed *const completed = child<Completed>();
+        QVERIFY(completed && scene.tap("offline row 1") && scene.front<Container>());       // plays nothing
+        QVERIFY(scene.comesTo([&] { return completed->tableTitleView->stage == OfflineStoreCompleteTitleView::Unfolded; }));
+        QCOMPARE(completed->tableTitleView->downloadStateButton.value() + completed->tableTitleView->downloadStateLabel.value(),
+                 "共有3个缓存任务已暂停");
+        QVERIFY(scene.tap("downloadStateButton") && scene.arrives<Downloading>());
+        QVERIFY(MainViewController::singleton()->isHideTabBar());
+
+        scene.front()->navigationBar->rightButton->click();
+        QVERIFY(scene.arrives<Editing>() && scene.tap("offline row 201002"));
+        QCOMPARE(editBar(), "全部选择|删除 (1)");
+        QVERIFY(scene.tap("deleteButton"));
+        QCOMPARE(scene.keys(scene.front()->rows) + editBar(), "201001,201003全部选择|删除");
+        QVERIFY(scene.tap("selectAllButton"));
+        QCOMPARE(editBar(), "取消全选 |删除 (2)");
+        QVERIFY(scene.tap("deleteButton") && !scene.window->shown("selectAllButton")->isEnabled());
+        KeyWindow::shared().goBack();
+        QVERIFY(scene.arrives<Container>() && !MainViewController::singleton()->isHideTabBar());
+        QVERIFY(scene.comesTo([&] { return !completed->tableTitleView; }));
+    }
+
+    void theEditListDeletesTheRecordsThatWereTicked()
+    {
+        const FileModelPtr first = finished("1", "甲"), second = finished("2", "乙");
+        scene.enter();
+        child<Completed>()->modifyAction();
+        QVERIFY(scene.arrives<Editing>() && scene.tap("offline row 1") && scene.tap("offline row 2"));
+        QCOMPARE(editBar(), "取消全选|删除 (2)");
+        finished("3", "丙");
+        DownloadModel::sharedModel().deleteFinishFile(second);
+        QTRY_COMPARE(editBar(), "全部选择|删除 (1)");
+        QVERIFY(scene.tap("deleteButton") && !QFile::exists(text(first->targetPath)));
+        KeyWindow::shared().goBack();
+        QVERIFY(scene.arrives<Container>());
+        QCOMPARE(scene.keys(child<Completed>()->rows), "3");
+    }
+
+    void theEmbeddedListCountsAndToggles()
+    {
+        DownloadingView view;
+        FaceWindow window(&view);
+        qint64 count = -1;
+        view.getDownloadNum([&](qint64 told) { count = told; });
+        QVERIFY(count == 0 && window.shown("noDataView"));
+        scene.holdDownloads();
+        const FileModelPtr first = scene.start(1), second = scene.start(2);
+        QTRY_VERIFY(count == 2 && window.shown("offline row 201002"));
+        QVERIFY(!window.shown("noDataView"));
+        QCOMPARE(window.shown("offline row 201002")->mapToScene({}).y(), 110);
+        QVERIFY(window.tap("offline row 201001"));
+        QVERIFY(first->state() == FileModel::Paused && second->state() == FileModel::Running);
+    }
+};
+
+QTEST_MAIN(t_olderofflinepages)
+#include "t_olderofflinepages.moc"
