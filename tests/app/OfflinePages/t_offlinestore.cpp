@@ -220,7 +220,7 @@ private slots:
         for (const auto &[key, offered] : {std::pair{201001, 30}, {403901, 4}}) {
             finished(QString::number(key), "片", key / 1000);
             Episodes *const page = openCollection(QString::number(key / 1000));
-            QVERIFY(page && scene.tap("moreEpisodes") && !page->isModifyButtonEnable);
+            QVERIFY(page && scene.tap("moreEpisodes"));
             QTRY_VERIFY_WITH_TIMEOUT(AllAnthologyView::current() && !AllAnthologyView::current()->isLoading, 20000);
             QCOMPARE(AllAnthologyView::current()->videoList->rowCount(), offered);
             QVERIFY(page->isModifyButtonEnable);
@@ -232,6 +232,8 @@ private slots:
         finished("201001", "片", 201);
         scene.service.set({{"/v1/VOD/DownloadList", QJsonObject{{"status", 500}}}});
         openCollection("201")->authenticateOfDownloadingMoreAnthology();
+        scene.front()->modifyAction();                  // not while it loads
+        QVERIFY(!scene.front()->isTableViewEditing);
         QTRY_VERIFY_WITH_TIMEOUT(AllAnthologyView::current() && AllAnthologyView::current()->isEmpty, 20000);
     }
 
