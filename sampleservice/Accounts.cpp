@@ -1,5 +1,6 @@
 #include "Accounts.h"
 #include "Catalogue.h"
+#include "Titles.h"
 #include <QCryptographicHash>
 #include <QFile>
 #include <QJsonDocument>
@@ -16,6 +17,45 @@ User::User(const QJsonObject &facts)
     , coupons(facts["coupons"].toInt())
     , profile(facts)
 {
+    setRecords(facts);
+}
+
+static const QStringList editedFields{"nickname", "gender", "birthday", "avatar"};
+
+QJsonObject User::records() const
+{
+    QJsonArray watchedList, likedList;
+    for (const Watched &one : history) {
+        watchedList.append(QJsonObject{{"videoId", one.videoId}, {"playTime", one.playTime}, {"from", one.from},
+            {"isEnd", one.isEnd}, {"when", one.when.toSecsSinceEpoch()}});
+    }
+    for (const auto &[videoId, when] : favourites)
+        likedList.append(QJsonObject{{"videoId", videoId}, {"when", when.toSecsSinceEpoch()}});
+    QJsonObject facts{{"history", watchedList}, {"favourites", likedList}};
+    for (const QString &field : editedFields)
+        facts.insert(field, profile[field]);
+    return facts;
+}
+
+// A record's time is "when", or in the catalogue "daysAgo".
+void User::setRecords(const QJsonObject &facts)
+{
+    const auto timeOf = [](const QJsonValue &one) {
+        return one["when"].isDouble() ? QDateTime::fromSecsSinceEpoch(one["when"].toInteger())
+                                      : QDateTime::currentDateTime().addDays(-one["daysAgo"].toInt());
+    };
+    history.clear();
+    favourites.clear();
+    for (const QJsonValue &one : facts["history"].toArray()) {
+        if (const qint64 id = one["videoId"].toInteger(); findVideo(id))
+            history.append({id, one["playTime"].toString(), one["from"].toString(), one["isEnd"].toBool(), timeOf(one)});
+    }
+    for (const QJsonValue &one : facts["favourites"].toArray()) {
+        if (const qint64 id = one["videoId"].toInteger(); findVideo(id))
+            favourites.append({id, timeOf(one)});
+    }
+    for (const QString &field : editedFields)
+        profile.insert(field, facts[field]);
 }
 
 static QString accountsFolder;
@@ -53,6 +93,12 @@ bool User::hasPassword(const QString &typed) const
 
 void Accounts::setFolder(const QString &folder) { accountsFolder = folder; }
 
+QString Accounts::folder() { return accountsFolder; }
+
+static QString recordsFile(const User &user) { return QString("user-%1.json").arg(user.uid); }
+
+void Accounts::keepRecords(const User &user) const { keep(recordsFile(user), user.records()); }
+
 Accounts &Accounts::shared()
 {
     static Accounts accounts;
@@ -66,6 +112,10 @@ Accounts::Accounts()
     for (const QJsonValue &user : kept("users.json").value("users").toArray()) {
         if (!find(user["uid"].toInteger()))
             add(user.toObject());
+    }
+    for (User &user : m_users) {
+        if (const QJsonObject records = kept(recordsFile(user)); !records.isEmpty())
+            user.setRecords(records);
     }
     const QJsonObject tickets = kept("tickets.json");
     for (auto ticket = tickets.begin(); ticket != tickets.end(); ++ticket) {

@@ -7,8 +7,8 @@
 #include <deque>
 #include <mutex>
 
-// Who there is and who is signed in. It starts from users.json; tickets and those who have registered are kept in the
-// data folder, so that an application started again is still signed in.
+// Who there is and who is signed in. It starts from users.json; tickets, those who have registered, profiles and
+// records are kept in the data folder, so that an application started again finds them.
 struct User
 {
     explicit User(const QJsonObject &facts);
@@ -21,12 +21,14 @@ struct User
     struct Watched
     {
         qint64 videoId;
-        QString title, image, playTime, from;
+        QString playTime, from;
         bool isEnd;
         QDateTime when;
     };
     QList<Watched> history; // the latest first
     QList<QPair<qint64, QDateTime>> favourites;
+    QJsonObject records() const; // what the user can change
+    void setRecords(const QJsonObject &facts);
     bool hasPassword(const QString &typed) const;
     bool isMember() const { return memberUntil >= QDate::currentDate(); }
 };
@@ -35,6 +37,7 @@ class Accounts
 {
 public:
     static void setFolder(const QString &folder); // for what is kept; before the first use
+    static QString folder();
     static Accounts &shared();
     std::mutex lock;                        // held by a call while it reads or changes a user
     User *signedIn(const Request &request); // by the request's "ticket"
@@ -45,6 +48,7 @@ public:
     QString signIn(const User &user); // a new ticket
     bool isFavourite(const Request &request, qint64 videoId);
     void signOut(const QString &ticket);
+    void keepRecords(const User &user) const; // after a change of profile, history or favourites
 
 private:
     Accounts();

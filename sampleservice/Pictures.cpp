@@ -110,6 +110,24 @@ static QImage badge(const QString &text, const QColor &colour)
     return image;
 }
 
+// The member's banner above the settings; narrow phones cut its sides.
+static QImage memberBanner()
+{
+    QImage image(828, 110, QImage::Format_RGB32);
+    QLinearGradient gold(0, 0, image.width(), 0);
+    gold.setColorAt(0, QColor("#f3dcae"));
+    gold.setColorAt(1, QColor("#d9ab62"));
+    QPainter painter(&image);
+    painter.fillRect(image.rect(), gold);
+    QFont font("Noto Sans CJK SC");
+    font.setPixelSize(30);
+    font.setBold(true);
+    painter.setFont(font);
+    painter.setPen(QColor("#7a5218"));
+    painter.drawText(image.rect(), Qt::AlignCenter, "会员特权 · 免广告，大片随心看 ›");
+    return image;
+}
+
 // A folded corner.
 static QImage corner()
 {
@@ -159,6 +177,8 @@ static QImage picture(const QString &kind, const QString &name)
             {600, 920});
     } else if (const LiveItem *event = kind == "camera" ? findEventOfCamera(id) : nullptr) {
         return drawn({QColor(event->facts["colour"].toString()), uint(id - 1), {}, {}}, {220, 124});
+    } else if (kind == "member") {
+        return memberBanner();
     } else if (kind == "corner") {
         return corner();
     } else if (kind == "avatar") {

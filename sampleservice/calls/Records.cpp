@@ -18,20 +18,20 @@ static QString watchedText(const User::Watched &watched)
 
 static QJsonObject record(const User::Watched &watched)
 {
-    return {{"videoId", watched.videoId}, {"title", watched.title}, {"time", watchedText(watched)},
-        {"from", watched.from}, {"image", watched.image}};
+    const Video video = findVideo(watched.videoId);
+    return {{"videoId", watched.videoId}, {"title", video.name()}, {"time", watchedText(watched)},
+        {"from", watched.from}, {"image", video.title->still(video.episode)}};
 }
 
 static void watch(
     User &user, qint64 videoId, const QString &playTime, bool isEnd, const QString &from, const QDateTime &when)
 {
-    const Video video = findVideo(videoId);
-    if (!video)
+    if (!findVideo(videoId))
         return;
     user.history.removeIf([&](const User::Watched &watched) { return watched.videoId == videoId; });
     const auto place =
         std::ranges::find_if(user.history, [&](const User::Watched &watched) { return watched.when <= when; });
-    user.history.insert(place, {videoId, video.name(), video.title->still(video.episode), playTime, from, isEnd, when});
+    user.history.insert(place, {videoId, playTime, from, isEnd, when});
     if (user.history.size() > mostRecords)
         user.history.removeLast();
 }
@@ -51,6 +51,15 @@ template <typename Answer> static Response forUser(const Request &request, Answe
     return user ? answer(*user) : signedOut();
 }
 
+template <typename Change> static Response changing(const Request &request, Change change)
+{
+    return forUser(request, [&](User &user) {
+        const Response response = change(user);
+        Accounts::shared().keepRecords(user);
+        return response;
+    });
+}
+
 Response playHistory(const Request &request)
 {
     return forUser(request, [](User &user) {
@@ -61,7 +70,7 @@ Response playHistory(const Request &request)
         }
         QJsonArray groups;
         for (const auto &[type, name, videos] :
-            {std::tuple(1, "今天", today), {2, "一周内", week}, {3, "更早", earlier}}) {
+            {std::tuple(0, "今天", today), {1, "一周内", week}, {2, "更早", earlier}}) {
             if (!videos.isEmpty())
                 groups.append(QJsonObject{{"type", type}, {"typeName", name}, {"videos", videos}});
         }
@@ -81,7 +90,7 @@ Response latestPlayHistory(const Request &request)
 
 Response heartbeat(const Request &request)
 {
-    return forUser(request, [&](User &user) {
+    return changing(request, [&](User &user) {
         watch(user, request.number("videoId"), request["playTime"], request.number("isEnd"), "phone",
             QDateTime::currentDateTime());
         return success(QJsonArray());
@@ -98,7 +107,7 @@ static QSet<qint64> listedIds(const Request &request)
 
 Response removePlayHistory(const Request &request)
 {
-    return forUser(request, [ids = listedIds(request)](User &user) {
+    return changing(request, [ids = listedIds(request)](User &user) {
         user.history.removeIf([&](const User::Watched &watched) { return ids.contains(watched.videoId); });
         return success("");
     });
@@ -111,7 +120,7 @@ Response favourites(const Request &request)
         for (const auto &[id, when] : user.favourites) {
             const Video video = findVideo(id);
             list.append(QJsonObject{{"name", video.name()}, {"videoId", id},
-                {"favoriteTime", QString::number(when.toSecsSinceEpoch())},
+                {"favoriteTime", when.toString("yyyy-MM-dd HH:mm")},
                 {"image", video.title->still(video.episode)}});
         }
         return success(list);
@@ -120,7 +129,7 @@ Response favourites(const Request &request)
 
 Response addFavourite(const Request &request)
 {
-    return forUser(request, [&](User &user) {
+    return changing(request, [&](User &user) {
         like(user, request.number("videoId"), QDateTime::currentDateTime());
         return success(QJsonArray());
     });
@@ -128,7 +137,7 @@ Response addFavourite(const Request &request)
 
 Response removeFavourite(const Request &request)
 {
-    return forUser(request, [ids = listedIds(request)](User &user) {
+    return changing(request, [ids = listedIds(request)](User &user) {
         user.favourites.removeIf([&](const auto &favourite) { return ids.contains(favourite.first); });
         return success(QJsonArray());
     });
@@ -137,7 +146,7 @@ Response removeFavourite(const Request &request)
 // Records of a device from before it was signed in.
 Response synchronise(const Request &request)
 {
-    return forUser(request, [&](User &user) {
+    return changing(request, [&](User &user) {
         const QJsonDocument list = QJsonDocument::fromJson(request["list"].toUtf8());
         if (!list.isArray())
             return success(QJsonObject{{"result", 0}});

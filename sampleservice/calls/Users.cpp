@@ -3,9 +3,12 @@
 #include "Keys.h"
 #include "Reply.h"
 #include <QBuffer>
+#include <QDir>
 #include <QImage>
 #include <QPainter>
 #include <QRandomGenerator>
+#include <QRegularExpression>
+#include <QUuid>
 #include <map>
 
 Response signedOut() { return refusal(10007, "请先登录"); }
@@ -24,9 +27,9 @@ static QJsonObject record(const User &user, const QString &ticket)
         {"vipInfo",
             QJsonObject{{"vipIcon", "{service}/pictures/icon/vip.png"},
                 {"notVipIcon", "{service}/pictures/icon/novip.png"}, {"showVipIcon", 1}, {"showVipDesc", 1},
-                {"VipDescUrl", "{service}/pages/vip"}, {"VipDescImg", "{service}/pictures/icon/vipdesc.png"}}},
+                {"VipDescUrl", "{service}/pages/vip"}, {"VipDescImg", "{service}/pictures/member/1.png"}}},
         {"vipExpiretime", user.isMember() ? QString("剩余%1天").arg(QDate::currentDate().daysTo(user.memberUntil)) : QString()},
-        {"isRenew", 0},
+        {"isRenew", user.profile["isRenew"].toInt()},
         {"isValidated", 1},
         {"isMobile", int(!user.mobile.isEmpty())},
         {"relateMobile", user.mobile},
@@ -232,38 +235,38 @@ Response changeUser(const Request &request)
             user->profile[field] = request[field].left(40);
     }
     if (!request["avatarF"].isEmpty())
-        user->profile["avatar"] = request["avatarF"];
+        user->profile["avatar"] = "{service}/avatar/" + request["avatarF"].section('/', -1).left(80);
     if (request.parameters.contains("gender"))
         user->profile["gender"] = request["gender"].toInt();
+    accounts.keepRecords(*user);
     return success(record(*user, request["ticket"]));
 }
 
 // An uploaded picture; the profile takes it up when it is saved with the addresses given here.
-static std::mutex avatarLock;
-static QHash<QString, QByteArray> avatars;
+static QString avatarFolder() { return Accounts::folder() + "/avatars/"; }
 
 Response uploadAvatar(const Request &request)
 {
     Accounts &accounts = Accounts::shared();
-    const std::scoped_lock guard(accounts.lock, avatarLock);
+    const std::lock_guard guard(accounts.lock);
     const User *user = accounts.signedIn(request);
     const QImage image = QImage::fromData(request.files["Filedata"].second);
     if (!user || image.isNull())
         return json({{"code", user ? 400 : 401}, {"data", QJsonObject()}});
-    QByteArray small;
-    QBuffer buffer(&small);
-    image.scaled(200, 200, Qt::KeepAspectRatioByExpanding, Qt::SmoothTransformation).save(&buffer, "JPG");
-    static int count = 0;
-    const QString name = QString("%1-%2.jpg").arg(user->uid).arg(++count), address = "{service}/avatar/" + name;
-    avatars[name] = small;
+    const QString name = QUuid::createUuid().toString(QUuid::Id128) + ".jpg", address = "{service}/avatar/" + name;
+    if (!QDir().mkpath(avatarFolder())
+        || !image.scaled(200, 200, Qt::KeepAspectRatioByExpanding, Qt::SmoothTransformation).save(avatarFolder() + name))
+        return json({{"code", 500}, {"data", QJsonObject()}});
     return json(
         {{"code", 200}, {"data", QJsonObject{{"avatar_f", address}, {"avatar_t", address}, {"avatar_u", address}}}});
 }
 
 Response uploadedAvatar(const Request &request)
 {
-    const std::lock_guard guard(avatarLock);
-    const QByteArray picture = avatars.value(QString::fromUtf8(request.path.split('/').last()));
+    const QString name = QString::fromUtf8(request.path.split('/').last());
+    QFile file(avatarFolder() + name);
+    const bool isOurs = QRegularExpression("^[0-9a-f]{32}\\.jpg$").match(name).hasMatch();
+    const QByteArray picture = isOurs && file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
     return picture.isEmpty() ? text("no such picture\n", "text/plain", 404) : text(picture, "image/jpeg");
 }
 

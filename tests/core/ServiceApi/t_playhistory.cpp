@@ -47,7 +47,7 @@ private slots:
     {
         Bundle::setService(service.url());
         ApplicationConfig::configApplicationType("zoderi.iphone");
-        signIn("13800000001");
+        signIn("13800000005");
     }
 
     void recordsOfTheDeviceJoinTheAccount()
@@ -88,7 +88,7 @@ private slots:
         QCOMPARE(favourites(), "101001");
         signIn("13800000002");                          // sees nothing of the user before
         QCOMPARE(favourites(), "");
-        signIn("13800000001");
+        signIn("13800000005");
         reply<UserFavoritesRemoveConn>(UserFavoritesRemoveConn::buildOperation(this, {{"videoId", "101001"}}));
         QCOMPARE(favourites(), "");
     }
