@@ -1,6 +1,8 @@
 #include "DevicePanel/DevicePanel.h"
 #include "platform/LocalNotifications.h"
+#include "platform/NotificationCenter.h"
 #include "platform/PaymentQueue.h"
+#include "platform/PushPermission.h"
 #include "platform/SocialKit.h"
 #include "platform/Surroundings.h"
 #include <QJsonDocument>
@@ -107,6 +109,12 @@ void DevicePanel::volumeMoved(double value) { Surroundings::phone().setVolume(va
 void DevicePanel::screenKeyboardToggled(bool isOn) { Surroundings::phone().setKeyboardHeight(isOn ? 216 : 0); }
 
 void DevicePanel::paymentsForbiddenToggled(bool isOn) { PaymentQueue::defaultQueue().canMakePayments = !isOn; }
+
+void DevicePanel::notificationsToggled(bool isAllowed)
+{
+    PushPermission::isAllowed = isAllowed;
+    NotificationCenter::post(PushPermission::changedNotification);
+}
 
 void DevicePanel::appToggled(int platform, bool isInstalled)
 {

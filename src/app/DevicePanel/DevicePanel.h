@@ -30,6 +30,7 @@ public:
     Q_INVOKABLE void volumeMoved(double value);
     Q_INVOKABLE void screenKeyboardToggled(bool isOn);
     Q_INVOKABLE void paymentsForbiddenToggled(bool isOn);
+    Q_INVOKABLE void notificationsToggled(bool isAllowed);
     Q_INVOKABLE void appToggled(int platform, bool isInstalled);
     Q_INVOKABLE void readInstalledApps();
     Q_INVOKABLE void linkEntered(const QString &link);

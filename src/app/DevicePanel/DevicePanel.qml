@@ -73,6 +73,7 @@ Rectangle {
             Layout.fillWidth: true; Layout.columnSpan: 2
             CheckBox { padding: 2; text: "屏幕键盘"; onToggled: root.view.screenKeyboardToggled(checked) }
             CheckBox { padding: 2; text: "禁止App内购买"; onToggled: root.view.paymentsForbiddenToggled(checked) }
+            CheckBox { padding: 2; text: "允许通知"; checked: true; onToggled: root.view.notificationsToggled(checked) }
         }
         TextField {
             Layout.fillWidth: true; Layout.columnSpan: 2

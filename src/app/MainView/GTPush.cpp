@@ -7,7 +7,9 @@
 #include "platform/Bundle.h"
 #include "platform/Clock.h"
 #include "platform/Device.h"
+#include "platform/PushPermission.h"
 #include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
 
 static const QString switchKey = QStringLiteral("AutoSetPushGTTag");
@@ -15,12 +17,11 @@ static const QString switchKey = QStringLiteral("AutoSetPushGTTag");
 void postIndividualityPushWithAction(const QString &action)
 {
     const QString uuid = text(UserInfoAccesser::getUserInfo()->uuid);
-    const bool isSwitchedOn = text(UserDefaults::value(switchKey)) == u'Y';
     PostPushOperation::buildOperationWithParams(
         {{"uuid", uuid.isEmpty() ? QStringLiteral("0") : uuid},
          {"cid", QString()},                            // only a push provider issues one
-         {"switchapp", isSwitchedOn ? "1" : "0"},
-         {"switchglobal", "1"},
+         {"switchapp", isUserPushSwitchAllowed() ? "1" : "0"},
+         {"switchglobal", PushPermission::isAllowed ? "1" : "0"},
          {"action", action},
          {"token", text(UserDefaults::value(QStringLiteral("DeviceToken")))},
          {"os", QString::asprintf("iphone-%0.2f", Device::systemVersionNumber())},
@@ -37,9 +38,13 @@ void postIndividualityPushWithAction(const QString &action)
 
 void setPushSwitch(bool on, std::function<void(bool, bool)> block)
 {
+    if (Surroundings::phone().network() == Surroundings::NoNetwork)
+        return onMainThread([=, block = std::move(block)] { block(false, !on); });
     UserDefaults::set(switchKey, on ? QStringLiteral("Y") : QStringLiteral("N"));
     const bool isStored = UserDefaults::synchronize();
     onMainThread([=, block = std::move(block)] { block(isStored, on); });
 }
 
 bool isPushSwitchedOff() { return text(UserDefaults::value(switchKey)) == u'N'; }
+
+bool isUserPushSwitchAllowed() { return text(UserDefaults::value(switchKey)) == u'Y'; }

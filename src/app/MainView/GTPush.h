@@ -9,3 +9,4 @@ void postIndividualityPushWithAction(const QString &action);
 // The viewer's own switch. `block` gets whether it worked and how the switch stands.
 void setPushSwitch(bool on, std::function<void(bool success, bool on)> block);
 bool isPushSwitchedOff();
+bool isUserPushSwitchAllowed();                         // switched on; at first it is neither
