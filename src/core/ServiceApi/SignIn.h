@@ -5,7 +5,7 @@ inline const QString networkBusyMessage = QStringLiteral("网络繁忙,请稍后
 inline const QString signInFailedMessage = QStringLiteral("登录失败");
 QString refusalMessage(const QVariant &reply);          // its `err_msg`, or `networkBusyMessage`
 
-enum class SignInPath { Quick, Password, SMSCode, Registration, Social, WebSignOn };
+enum class SignInPath { Quick, Password, SMSCode, Registration, Social, WebSignOn, OlderPages };
 
 // What follows the service's yes on every path: ticket and record are stored, then what the path remembers of the account,
 // then "turnOnUpload". False, with nothing changed, for a record without a ticket. The web sign-on has stored its ticket

@@ -1,8 +1,8 @@
 #include "LoginView/Form/CaptchaButton.h"
 #include "NetworkModel/NetworkConfig.h"
 #include "UIHelpper/Pictures/ImageData.h"
+#include "UIHelpper/Pictures/Images.h"
 #include "platform/RunLoop.h"
-#include <QBuffer>
 #include <QPointer>
 
 void CaptchaButton::load()
@@ -18,7 +18,7 @@ void CaptchaButton::load()
 void CaptchaButton::fetch()
 {
     m_isAskedFor = false;
-    const QString base = NetworkConfig::sharedConfig()->currentBaseUrl();
+    const QString base = baseUrl.isEmpty() ? NetworkConfig::sharedConfig()->currentBaseUrl() : baseUrl;
     HttpRequest request;
     request.url = QUrl(base + (base.endsWith(u'/') ? "" : "/") + "v1/user/captcha");
     request.maximumBody = 1024 * 1024;
@@ -34,9 +34,7 @@ void CaptchaButton::fetch()
 
 void CaptchaButton::show(const QByteArray &body)
 {
-    QBuffer png;
-    const QImage image = ImageDownloader::decode(body, {240, 88});
-    isFailed = image.isNull() || !image.save(&png, "PNG");
-    picture = isFailed ? QString() : "data:image/png;base64," + QString::fromLatin1(png.data().toBase64());
+    picture = dataAddress(ImageDownloader::decode(body, {240, 88}));
+    isFailed = get_picture().isEmpty();
     isLoading = false;
 }

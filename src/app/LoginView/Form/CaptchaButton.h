@@ -14,6 +14,7 @@ class CaptchaButton : public QObject
     SHOWS(CaptchaButton, bool, hasIndicator)
 public:
     using QObject::QObject;
+    QString baseUrl;                                    // none: that of the configured environment
     Q_INVOKABLE void load();                            // calls in one turn are one; a later one cancels the earlier
 signals:
     void outdated();                                    // what was typed for the picture before is of no use

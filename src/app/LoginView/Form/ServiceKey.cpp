@@ -14,7 +14,7 @@ void ServiceKey::whenReady(Call ready, std::function<void(Failure)> failed)
         return;
     if ((isAreadyRetry || !wantsFreshKey) && hasUsableKey())
         return ready();
-    if (std::exchange(isAreadyRetry, true) && !fetchesAgain)
+    if (std::exchange(isAreadyRetry, true))
         return failed(StillMissing);
     m_ready = std::move(ready);
     m_failed = std::move(failed);

@@ -8,7 +8,6 @@ class ServiceKey : public JsonHttpOperationDelegate
 public:
     enum Failure { NotFetched, StillMissing };          // the request brought no certificate; the one try is used up
     bool wantsFreshKey = false;                         // the first use fetches one whatever is stored
-    bool fetchesAgain = false;                          // every use without a key may fetch
 
     // One of the two follows, at once or after the request. While that runs, further calls are ignored.
     void whenReady(Call ready, std::function<void(Failure)> failed);

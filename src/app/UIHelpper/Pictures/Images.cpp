@@ -1,4 +1,5 @@
 #include "UIHelpper/Pictures/Images.h"
+#include <QBuffer>
 #include <QPainter>
 #include <cmath>
 
@@ -7,6 +8,15 @@ QImage imageWithColor(const QColor &color, const QSize &size)
     QImage image(size, QImage::Format_ARGB32_Premultiplied);
     image.fill(color);
     return image;
+}
+
+QString dataAddress(const QImage &image)
+{
+    const bool isPhoto = !image.hasAlphaChannel() && image.width() > 320;
+    QBuffer bytes;
+    if (image.isNull() || !image.save(&bytes, isPhoto ? "JPEG" : "PNG", isPhoto ? 90 : -1))
+        return {};
+    return (isPhoto ? "data:image/jpeg;base64," : "data:image/png;base64,") + QString::fromLatin1(bytes.data().toBase64());
 }
 
 // One pass along a row or a column: each pixel becomes the mean of `width` pixels around it, the ends repeated.
