@@ -1,7 +1,7 @@
 #include "Comments/CommentsViewController.h"
+#include "MainView/AppLinks.h"
 #include "MainView/SubPage.h"
 #include "ServiceApi/UserInfoAccesser.h"
-#include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Ways.h"
@@ -125,8 +125,7 @@ void CommentsViewController::clickPlayButton(int row)
     const CommentPtr comment = rows->at(row);
     if (!comment)
         return;
-    SourceStatisticsConn::sharedInstance().setVVSourceWithDic({{"VS7", "4"}});
-    SourceStatisticsConn::sharedInstance().setPVSourceWithDic({{"PS7", "4"}});
+    countAs("4");
     Ways::openVideo(integer(comment->videoId));
 }
 

@@ -11,7 +11,7 @@
 #include "platform/UserDefaults.h"
 #include <QUrlQuery>
 
-static void countAs(const char *code)
+void countAs(const char *code)
 {
     SourceStatisticsConn::sharedInstance().setVVSourceWithDic({{"VS7", code}});
     SourceStatisticsConn::sharedInstance().setPVSourceWithDic({{"PS7", code}});

@@ -7,6 +7,9 @@
 //     zoderi://concertPlayer?activityId=7       with "isNeedPay=1" a paid one, with a "type" other than 0 an anchor's room
 //     zoderi://webview?url=https%3A%2F%2F...    only from outside
 
+// Says where the viewer came from: the play source "VS7" and the page-view source "PS7".
+void countAs(const char *code);
+
 // What leads to a player: a code for the play and page-view sources of a video, and one for those of a live room.
 struct LinkSource { const char *video, *live; };
 inline constexpr LinkSource fromWebPage{"10", "12"}, fromOutside{"13", "14"};

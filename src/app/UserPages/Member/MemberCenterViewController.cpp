@@ -1,8 +1,8 @@
 #include "UserPages/Member/MemberCenterViewController.h"
+#include "MainView/AppLinks.h"
 #include "MainView/SubPage.h"
 #include "ServiceApi/Account.h"
 #include "ServiceApi/UserInfoAccesser.h"
-#include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Ways.h"
 #include "UserPages/IAPCommonUtil.h"
@@ -86,8 +86,7 @@ void MemberCenterViewController::loadTableData()
 
 static void openMemberFilm(const VIPThreeVerticalCell::Film &film)
 {
-    SourceStatisticsConn::sharedInstance().setVVSourceWithDic({{"VS7", "6"}});
-    SourceStatisticsConn::sharedInstance().setPVSourceWithDic({{"PS7", "6"}});
+    countAs("6");
     Ways::openVideo(integer(film->videoId));
 }
 

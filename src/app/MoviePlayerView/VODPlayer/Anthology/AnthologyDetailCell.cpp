@@ -36,6 +36,13 @@ void AnthologyDetailCell::freshData(const VideoInfo &info)
     videoInfo = info;
     isDownloadable = flag(info->downloadable);
     isDownloadButtonHidden = !openAllEpisodes;
+    const auto favorite = std::make_shared<UserFavoritesData>();
+    favorite->name = info->videoName;
+    favorite->videoId = info->videoId;
+    favorite->image = info->imageUrl;
+    storeButton->setUserFavoritesData(favorite);
+    storeButton->getIsLike([info](bool isFavorite) { info->favorite = isFavorite; });
+    storeButton->setIsFavorites(flag(info->favorite));
     if (const qint64 videoId = integer(info->videoId); videoId != m_videoId) {
         m_videoId = videoId;
         isExpanded = false;

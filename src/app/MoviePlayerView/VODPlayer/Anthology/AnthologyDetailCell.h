@@ -4,6 +4,7 @@
 #include "ServiceApi/Votes.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Widgets/TabbarButton.h"
+#include "UserPages/Records/LikeButton.h"
 
 // What the video is, what people think of it, and what can be done with it.
 class AnthologyDetailCell : public QObject, public JsonHttpOperationDelegate, public AlertViewDelegate
@@ -18,6 +19,7 @@ class AnthologyDetailCell : public QObject, public JsonHttpOperationDelegate, pu
     SHOWS(AnthologyDetailCell, bool, isDownloadButtonHidden, true)
     OWNS(TabbarButton, likeButton)
     OWNS(TabbarButton, unlikeButton)
+    OWNS(LikeButton, storeButton)
 public:
     explicit AnthologyDetailCell(QObject *parent = nullptr);
     using VideoInfo = std::shared_ptr<PhoneVideoInfo>;

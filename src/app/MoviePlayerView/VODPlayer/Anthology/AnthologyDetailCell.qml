@@ -74,6 +74,7 @@ Rectangle {
         }
         Row {
             anchors { right: parent.right; rightMargin: 2; verticalCenter: parent.verticalCenter }
+            App.Face { objectName: "storeButton"; width: 44; height: 44; of: root.view.storeButton }
             IconButton {
                 objectName: "downloadButton"
                 visible: !root.view.isDownloadButtonHidden

@@ -1,0 +1,85 @@
+#include "UserPages/Records/LikeButton.h"
+#include "MainView/MainViewController.h"
+#include "PlayRecords/LocalStores.h"
+#include "ServiceApi/SignIn.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "UserPages/DetachedCall.h"
+#include "platform/Clock.h"
+#include <QPointer>
+
+namespace {
+// The taps on one video whose replies are still to come.
+struct FavoriteWish
+{
+    bool isWanted = false;                              // by the latest tap
+    bool isStored = false;                              // by the service or the device, as far as is known
+    bool hasFailed = false;
+    int unanswered = 0;
+};
+
+void storeOnDevice(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite)
+{
+    if (!isFavorite)
+        return ZodeRIMyFavorites::singleton().removeFavorite(video->key());
+    video->favoriteTime = QString::number(Clock::now(), 'f', 6);
+    if (isPresent(video->videoId))
+        ZodeRIMyFavorites::singleton().addFavorite(video);
+}
+}
+
+void LikeButton::setIsFavorites(bool isFavorite)
+{
+    if (isFavorite
+        || (!UserInfoAccesser::isLogin() && userFavoritesData && ZodeRIMyFavorites::singleton().isFavorited(userFavoritesData->key())))
+        isSelect = true;
+    else
+        setIsSelect(false);
+}
+
+void LikeButton::setIsSelect(bool isFavorite)
+{
+    isSelect = isFavorite;
+    if (isFavorite)
+        emit swell();
+    if (likeBlock)
+        likeBlock(isFavorite);
+}
+
+void LikeButton::click()
+{
+    if (!userFavoritesData)
+        return;
+    static QHash<QString, FavoriteWish> wishes;
+    const auto video = userFavoritesData;
+    const bool isAsked = !isSelect;
+    FavoriteWish &wish = wishes[video->key()];
+    if (wish.unanswered++ == 0)
+        wish.isStored = isSelect;
+    wish.isWanted = isAsked;
+    setIsSelect(isAsked);
+
+    const auto build = [&](JsonHttpOperationDelegate *delegate) {
+        return UserFavoritesConn::favoriteOperation(delegate, qint32(integer(video->videoId)), isAsked);
+    };
+    DetachedCall::start(build, [video, isAsked, tell = likeBlock, self = QPointer(this)](const auto &reply, const Error &) {
+        FavoriteWish &open = wishes[video->key()];
+        if (!reply)
+            open.hasFailed = true;
+        else if (integer(reply->err_code) == 200)
+            open.isStored = isAsked;
+        else
+            storeOnDevice(video, open.isStored = open.isWanted);
+        if (--open.unanswered > 0)
+            return;
+        const FavoriteWish last = wishes.take(video->key());
+        if (!last.hasFailed || last.isStored == last.isWanted)
+            return;
+        if (tell)
+            tell(last.isStored);
+        if (self && self->userFavoritesData && self->userFavoritesData->key() == video->key())
+            self->isSelect = last.isStored;
+        showToastWithMessage(MainViewController::singleton(), networkBusyMessage);
+    });
+    showToastWithMessage(MainViewController::singleton(), isAsked ? "加入收藏!" : "取消收藏!");
+}

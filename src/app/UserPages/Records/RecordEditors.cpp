@@ -1,0 +1,118 @@
+#include "UserPages/Records/RecordEditors.h"
+#include <QSet>
+
+RecordEditor::RecordEditor(const QString &title, std::unique_ptr<RecordSource> source) : m_source(std::move(source))
+{
+    setNavigationBarTitle(title);
+    m_source->loaded = [this](bool isReplaced) {
+        hideHUD();
+        if (isReplaced)
+            m_selection.clear();
+        isEmpty = !m_source->haveData();
+        refreshSelectedNumber();
+    };
+}
+
+void RecordEditor::viewDidLoad()
+{
+    insertCustomNavigationBar();
+    setCloseButton([this] { dismissViewController(); });
+}
+
+QList<qint64> RecordEditor::allVideoIds() const
+{
+    QList<qint64> videoIds;
+    for (const RecordSource::Group &group : m_source->groups)
+        for (const QVariantMap &row : group.rows)
+            if (const qint64 videoId = row["videoId"].toLongLong(); !videoIds.contains(videoId))
+                videoIds << videoId;
+    return videoIds;
+}
+
+void RecordEditor::refreshSelectedNumber()
+{
+    const QSet<qint64> selected(m_selection.begin(), m_selection.end());
+    QList<QVariantMap> rows;
+    for (const RecordSource::Group &group : m_source->groups) {
+        if (!group.typeName.isEmpty() && !isEmpty)
+            rows << QVariantMap{{"title", group.typeName}};
+        for (QVariantMap row : group.rows) {
+            row["isSelected"] = selected.contains(row["videoId"].toLongLong());
+            rows << row;
+        }
+    }
+    m_rows.setRows(rows);
+    selectedNumber = int(m_selection.size());
+    isSelectedAll = !m_selection.isEmpty() && m_selection.size() == allVideoIds().size();
+}
+
+void RecordEditor::didSelectRow(int row)
+{
+    const QVariant videoId = m_rows.rows().value(row).value("videoId");
+    if (!videoId.isValid())
+        return;
+    if (!m_selection.removeOne(videoId.toLongLong()))
+        m_selection << videoId.toLongLong();
+    refreshSelectedNumber();
+}
+
+void RecordEditor::selectAll()
+{
+    m_selection = isSelectedAll ? QList<qint64>() : allVideoIds();
+    refreshSelectedNumber();
+}
+
+void RecordEditor::doDelete()
+{
+    const QList<qint64> videoIds = std::exchange(m_selection, {});
+    if (videoIds.isEmpty())
+        return;
+    if (m_source->isLocalData) {
+        for (const qint64 videoId : videoIds)
+            m_source->removeFromDevice(videoId);
+        return m_source->loadLocalData();
+    }
+    QStringList ids;
+    for (const qint64 videoId : videoIds)
+        ids << QString::number(videoId);
+    willDelete();
+    Deletion &deletion = m_deletions.emplace_back();
+    deletion.videoIds = videoIds;
+    deletion.request.start(m_source->buildRemoveOperation(this, {{"videoId", ids.join(u',')}}));
+    showWithLabel("正在删除");
+    refreshSelectedNumber();
+}
+
+void RecordEditor::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                         const Error &error)
+{
+    const auto deletion = std::ranges::find_if(m_deletions, [&](const Deletion &one) { return one.request.accepts(sender); });
+    if (deletion == m_deletions.end())
+        return;
+    const QList<qint64> videoIds = deletion->videoIds;
+    m_deletions.erase(deletion);
+    hideHUD();
+    deleteAnswered(error ? nullptr : record<JsonData>(object), videoIds);
+}
+
+void EditPlayRecordViewController::viewDidLoad()
+{
+    RecordEditor::viewDidLoad();
+    m_source->updateData();
+}
+
+void EditFavoriteViewController::viewWillAppear(bool)
+{
+    m_source->groups.clear();
+    m_source->updateData();
+}
+
+void EditFavoriteViewController::deleteAnswered(const std::shared_ptr<JsonData> &reply, const QList<qint64> &videoIds)
+{
+    if (!reply)
+        return;
+    if (integer(reply->err_code) == 200)
+        for (const qint64 videoId : videoIds)
+            m_source->removeFromDevice(videoId);
+    m_source->loadFromService();
+}

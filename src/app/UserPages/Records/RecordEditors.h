@@ -1,0 +1,60 @@
+#pragma once
+#include "UIHelpper/Pages/PhoneCategoryViewController.h"
+#include "UIHelpper/Views/RowList.h"
+#include "UserPages/Records/RecordSource.h"
+#include <list>
+
+// Selects records and deletes them, where the list came from. A row also has "isSelected"; a group's name is a row
+// without "videoId".
+class RecordEditor : public PhoneCategoryViewController, public JsonHttpOperationDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("a base")
+    SHOWS(RecordEditor, bool, isEmpty)                  // known to be
+    SHOWS(RecordEditor, bool, isSelectedAll)
+    SHOWS(RecordEditor, int, selectedNumber)
+    Q_PROPERTY(QAbstractItemModel *rows READ rows CONSTANT)
+public:
+    RowList *rows() { return &m_rows; }
+    void viewDidLoad() override;
+    Q_INVOKABLE void didSelectRow(int row);
+    Q_INVOKABLE void selectAll();
+    Q_INVOKABLE void doDelete();
+protected:
+    RecordEditor(const QString &title, std::unique_ptr<RecordSource> source);
+    struct Deletion { RequestSlot request; QList<qint64> videoIds; };
+    virtual void willDelete() {}
+    virtual void deleteAnswered(const std::shared_ptr<JsonData> &reply, const QList<qint64> &videoIds) = 0;   // none: it failed
+    const std::unique_ptr<RecordSource> m_source;
+    std::list<Deletion> m_deletions;
+private:
+    QList<qint64> allVideoIds() const;
+    void refreshSelectedNumber();
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+    QList<qint64> m_selection;                          // in the order of selection
+    RowList m_rows{this};
+};
+
+class EditPlayRecordViewController : public RecordEditor
+{
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    EditPlayRecordViewController() : RecordEditor("编辑播放记录", makePlayRecordSource()) {}
+    void viewDidLoad() override;
+private:
+    void willDelete() override { m_deletions.clear(); }
+    void deleteAnswered(const std::shared_ptr<JsonData> &, const QList<qint64> &) override { m_source->loadFromService(); }
+};
+
+class EditFavoriteViewController : public RecordEditor
+{
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    EditFavoriteViewController() : RecordEditor("编辑收藏", makeFavoriteSource()) {}
+    void viewWillAppear(bool animated) override;
+private:
+    void deleteAnswered(const std::shared_ptr<JsonData> &reply, const QList<qint64> &videoIds) override;
+};

@@ -1,0 +1,134 @@
+#include "UserPages/Records/RecordSource.h"
+#include "PlayRecords/LocalStores.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "platform/Clock.h"
+#include <ranges>
+
+QString progressText(const UserPlayRecordVideo &record)
+{
+    if (isPresent(record.playTime) && isPresent(record.duration) && flag(record.isEnd))
+        return "已看完";
+    const qint64 seconds = integer(record.playTime);
+    return seconds >= 60 ? QStringLiteral("观看至%1分钟").arg(seconds / 60) : "观看不足1分钟";
+}
+
+QString deviceIconOf(const UserPlayRecordVideo &record)
+{
+    const QString from = text(record.from);
+    return from == "pad" || from == "phone" ? from + "-icon" : "computer-icon";
+}
+
+void RecordSource::updateData()
+{
+    if (UserInfoAccesser::isLogin())
+        return loadFromService();
+    m_request.cancel();
+    loadLocalData();
+}
+
+void RecordSource::loadLocalData()
+{
+    groups = localGroups();
+    isLocalData = true;
+    loaded(true);
+}
+
+bool RecordSource::haveData() const
+{
+    return std::ranges::any_of(groups, [](const Group &group) { return !group.rows.isEmpty(); });
+}
+
+void RecordSource::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                         const Error &error)
+{
+    if (!m_request.accepts(sender))
+        return;
+    const auto reply = record<JsonData>(object);
+    if (error || !reply || integer(reply->err_code) == 10007)
+        return loadLocalData();
+    const bool isList = integer(reply->err_code) == 200;
+    if (isList) {
+        groups = groupsOf(reply->data);
+        isLocalData = false;
+    }
+    loaded(isList);
+}
+
+namespace {
+
+class PlayRecordSource : public RecordSource
+{
+    static QVariantMap rowOf(const UserPlayRecordVideo &video)
+    {
+        return {{"videoId", integer(video.videoId)}, {"title", text(video.title)}, {"time", text(video.time)},
+                {"image", deviceIconOf(video)}};
+    }
+    void removeFromDevice(qint64 videoId) override { ZodeRIPlayRecords::singleton().removeRecord(QString::number(qint32(videoId))); }
+    OperationPtr buildRemoveOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params) const override
+    {
+        return UserPlayRecordRemoveConn::buildOperation(delegate, params);
+    }
+    OperationPtr buildListOperation() override { return UserPlayRecordConn::buildOperation(this); }
+    QList<Group> groupsOf(const QVariant &data) const override
+    {
+        QList<Group> found;
+        for (const auto &group : records<UserPlayRecordData>(data)) {
+            found << Group{text(group->typeName), {}};
+            for (const auto &video : group->videos.all())
+                found.last().rows << rowOf(*video);
+        }
+        return found;
+    }
+    QList<Group> localGroups() const override
+    {
+        const auto stored = ZodeRIPlayRecords::singleton().getDataWithType<UserPlayRecordVideo>();
+        if (stored.isEmpty())
+            return {};
+        QList<Group> days{{"今天", {}}, {"一周内", {}}, {"更早", {}}};
+        const QDateTime now = Clock::dateTime();
+        const qint64 today = now.toSecsSinceEpoch() - now.time().msecsSinceStartOfDay() / 1000;
+        for (const auto &video : stored | std::views::reverse) {
+            if (!isPresent(video->saveTime))
+                continue;
+            const qint64 saved = integer(text(video->saveTime).trimmed());
+            video->time = progressText(*video);
+            days[saved > today ? 0 : saved > today - 604800 ? 1 : 2].rows << rowOf(*video);
+        }
+        return days;
+    }
+};
+
+class FavoriteSource : public RecordSource
+{
+    static QVariantMap rowOf(const UserFavoritesData &video, const QString &time)
+    {
+        return {{"videoId", integer(video.videoId)}, {"title", text(video.name)}, {"time", time}, {"image", text(video.image)}};
+    }
+    void removeFromDevice(qint64 videoId) override { ZodeRIMyFavorites::singleton().removeFavorite(QString::number(qint32(videoId))); }
+    OperationPtr buildRemoveOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params) const override
+    {
+        return UserFavoritesRemoveConn::buildOperation(delegate, params);
+    }
+    OperationPtr buildListOperation() override { return UserFavoritesConn::buildOperation(this); }
+    QList<Group> groupsOf(const QVariant &data) const override
+    {
+        Group all;
+        for (const auto &video : records<UserFavoritesData>(data))
+            all.rows << rowOf(*video, text(video->favoriteTime));
+        return {all};
+    }
+    QList<Group> localGroups() const override
+    {
+        Group all;
+        for (const auto &video : ZodeRIMyFavorites::singleton().getDataWithType<UserFavoritesData>()) {
+            const QString time = isPresent(video->favoriteTime) ? video->returnUploadTime() : QString();
+            all.rows.prepend(rowOf(*video, time.isEmpty() ? "未知" : time));
+        }
+        return {all};
+    }
+};
+
+}
+
+std::unique_ptr<RecordSource> makePlayRecordSource() { return std::make_unique<PlayRecordSource>(); }
+std::unique_ptr<RecordSource> makeFavoriteSource() { return std::make_unique<FavoriteSource>(); }
