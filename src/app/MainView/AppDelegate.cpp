@@ -52,10 +52,10 @@ static void reportUserChange()
 }
 
 // Says which network there is now, and sends what waited for one.
-void AppDelegate::networkChanged()
+void AppDelegate::networkChanged(bool isAskedFor)
 {
     const QString network = RIVONetworkManager::currentReachabilityStatus();
-    if (std::exchange(m_network, network) == network)
+    if (std::exchange(m_network, network) == network && !isAskedFor)
         return;
     const bool isReachable = RIVONetworkManager::shareInstance()->isReachable();
     const QString name = network == QLatin1String("WIFI") ? "Wi-Fi" : network.endsWith(u'G') ? network : "移动";
@@ -73,12 +73,13 @@ AppDelegate::AppDelegate()
           {"network status", [this] {
                RIVONetworkManager::shareInstance();
                m_network = RIVONetworkManager::currentReachabilityStatus();
-               NotificationCenter::observe(this, QStringLiteral("NetworkStatusChanged"), [this](const Notification &) { networkChanged(); });
+               NotificationCenter::observe(this, QStringLiteral("NetworkStatusChanged"), [this](const Notification &notice) {
+                   networkChanged(qobject_cast<BaseViewController *>(notice.object.value<QObject *>()));     // by a setting
+               });
            }},
           {"application type", [] { ApplicationConfig::configApplicationType(QStringLiteral("zoderi.iphone")); }},
           {"payment observer", {}},
           {"version tags", resetTagsAfterUpdate},
-          {"push kit", {}},
           {"channel order", updateChannelOrder},
           {"local records", countLocalRecords},
           {"pages", [this] {                                            // the start-up requests go out here
@@ -112,7 +113,6 @@ AppDelegate::AppDelegate()
           {"ad measurement", {}},
       },
       becomeActive{
-          {"push kit", {}},
           {"foreground", [] { ApplicationConfig::singleton().isEnterGround = false; }},
           {"kept reports", sendKeptReports},
           {"ticket", [] { MainViewController::singleton()->background.checkTicketState(); }},
@@ -124,7 +124,6 @@ AppDelegate::AppDelegate()
                ZodeRIWatchedStartTimes::singleton().save();
            }},
           {"finished downloads", [] { DownloadModel::sharedModel().saveFinishedFile(); }},
-          {"push kit", {}},
           {"launch ad", [this] {
                if (!launchAd.isLaunchAdRequestSuccess)
                    launchAd.startLaunchAdRequest();

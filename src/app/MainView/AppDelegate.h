@@ -20,7 +20,7 @@ public:
     LaunchAdRequest launchAd;
 
 private:
-    void networkChanged();
+    void networkChanged(bool isAskedFor);
     std::unique_ptr<ModalStack> m_pages;
     QString m_launchLink;
     QString m_network;                                  // as last told

@@ -1,0 +1,42 @@
+#pragma once
+#include "NetworkModel/RequestSlot.h"
+#include "UIHelpper/Views/RowList.h"
+#include "UserPages/UserSubPage.h"
+
+// The viewer's settings on this device, and signing out. Until the service says that this release isn't under review,
+// the rows about cellular networks stay out.
+class SettingsViewController : public UserSubPage, public JsonHttpOperationDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWS(SettingsViewController, bool, hasNew)
+    Q_PROPERTY(QAbstractItemModel *rows READ rows CONSTANT)    // "kind", "title", and "isOn" or "subTitle"
+public:
+    enum Row { Header, LogOut, Footer, NonWifiAlter, NonWifiDownload, Definition, Push, ClearCache, Rate, About };
+    Q_ENUM(Row)
+    using UserSubPage::UserSubPage;
+    RowList *rows() { return &m_rows; }
+    void viewDidLoad() override;
+    Q_INVOKABLE void didSelect(int kind);               // a switch changes
+    Q_INVOKABLE void logOut();
+    void checkUpdateButtonClick();
+
+private:
+    void reloadData();
+    void enterForeground();
+    void measureCache();
+    void nonPushNotificationClickSwitch(bool on);
+    void askForPushPermission();
+    void selectButton();
+    void clearCache();
+    void assessClick();
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+    void updateChecked(const QVariant &object);
+    void loggedOut();
+
+    RowList m_rows{this};
+    RequestSlot userCheckUpdateConnOperation, userLogoutConnOperation;
+    bool isReview = true;
+    bool pushSwitch = false;
+    QString m_downloadPath, m_cacheSize;
+};
