@@ -1,0 +1,259 @@
+#include "UserPages/Profile/ProfileViewController.h"
+#include "BaseKit/FailureRecord.h"
+#include "MainView/SubPage.h"
+#include "ServiceApi/Account.h"
+#include "ServiceApi/SignIn.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "UIHelpper/Alerts/ActionSheet.h"
+#include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Alerts/HUDLoading.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "UIHelpper/Pages/PhoneNavigationViewController.h"
+#include "UIHelpper/Pictures/Images.h"
+#include "UIHelpper/Ways.h"
+#include "UserPages/DetachedCall.h"
+#include "UserPages/Profile/EditNickNameViewController.h"
+#include "UserPages/Profile/PhotoLibraryViewController.h"
+#include "platform/Archive.h"
+#include "platform/Clock.h"
+#include "platform/Folders.h"
+#include <QBuffer>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QPainter>
+#include <QPointer>
+
+static const QString birthdayFormat = QStringLiteral("yyyy-MM-dd");
+
+static void tellOfProfile(const QString &message) { (new AlertView({}, message, "确定"))->show(); }
+
+static QImage roundAvatar(const QImage &square)
+{
+    QImage round = imageWithColor(Qt::transparent, {108, 108});
+    QPainter painter(&round);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(square.scaled(round.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    painter.drawEllipse(round.rect());
+    return round;
+}
+
+static void storeSavedProfile(const std::shared_ptr<UserInfoData> &user)
+{
+    const QString nicknameBefore = text(UserInfoAccesser::getUserInfo()->nickname);
+    updateSignedInUser(user);
+    publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
+    const QVariantMap saved = UserInfoAccesser::getAccountFromKeyChain();
+    if (saved.size() > 2 && text(saved["nickName"]) == nicknameBefore)  // it may be somebody else's
+        UserInfoAccesser::saveAccountToKeyChain(text(user->nickname), text(saved["account"]), text(saved["passWord"]));
+}
+
+ProfileViewController::ProfileViewController()
+{
+    const QString stored = text(UserInfoAccesser::getUserInfo()->birthday);
+    const QDate parsed = stored.size() == 10 ? QDate::fromString(stored, birthdayFormat) : QDate();
+    const QDate date = parsed.isValid() ? parsed : QDate(1970, 1, 1);
+    setWheels(date.year(), date.month(), date.day());
+    reloadData();
+}
+
+int ProfileViewController::lastYear() { return std::max(Clock::dateTime().date().year(), 1970); }
+
+void ProfileViewController::viewDidLoad()
+{
+    SubPage::viewDidLoad(this, "设置");
+    setBackButton([this] { back(); });
+    setRightButton("保存", {}, [this] { saveEdit(); });
+    showVipButtonIfWanted();
+}
+
+void ProfileViewController::viewWillAppear(bool animated)
+{
+    UserSubPage::viewWillAppear(animated);
+    reloadData();
+}
+
+void ProfileViewController::reloadData()
+{
+    const auto user = UserInfoAccesser::getUserInfo();
+    avatar = text(user->avatar);
+    pickedAvatar = text(tempInfoDic.value("avatar"));
+    nickname = text(tempInfoDic.value("nickname", user->nickname));
+    const qint64 code = integer(tempInfoDic.value("gender", user->gender));
+    gender = code == 1 || code == 2 ? int(code) : 0;
+    const QString date = text(tempInfoDic.value("birthday", user->birthday));
+    birthday = date.isEmpty() ? "1970-01-01" : date;
+    QString number = text(user->relateMobile);
+    mobile = number.size() <= 2 ? "未绑定" : number.size() < 8 ? number : number.replace(3, 4, "****");
+}
+
+void ProfileViewController::edit(const QString &field, const QVariant &value)
+{
+    tempInfoDic[field] = value;
+    isEdited = true;
+    reloadData();
+}
+
+void ProfileViewController::editNickname()
+{
+    auto *page = new EditNickNameViewController;
+    page->nickname = nickname;
+    page->EditNickNameBlock = [self = QPointer(this)](const QString &name) {
+        if (self)
+            self->edit("nickname", name);
+    };
+    presentViewController(page);
+}
+
+void ProfileViewController::openPicker(Picker which)
+{
+    isEdited = true;
+    picker = which;
+}
+
+QDate ProfileViewController::setWheels(int toYear, int toMonth, int toDay)
+{
+    year = std::clamp(toYear, firstYear(), lastYear());
+    month = std::clamp(toMonth, 1, 12);
+    daysInMonth = QDate(year, month, 1).daysInMonth();
+    day = std::clamp(toDay, 1, get_daysInMonth());
+    return {year, month, day};
+}
+
+void ProfileViewController::outPutDate(int toYear, int toMonth, int toDay)
+{
+    edit("birthday", setWheels(toYear, toMonth, toDay).toString(birthdayFormat));
+}
+
+void ProfileViewController::changePassword()
+{
+    push(Ways::makeWebPage(ZoderiJsonHttpOperation::buildPath("passport/changepwd.html"), {}, {}));
+}
+
+void ProfileViewController::bindPhone()
+{
+    if (flag(UserInfoAccesser::getUserInfo()->isMobile))
+        showToastWithMessage(this, "因为您的帐号是手机注册帐号，所以无法修改绑定的手机号哦！");
+    else
+        push(Ways::makeWebPage(ZoderiJsonHttpOperation::buildPath("passport/bindphone.html"), {}, {}));
+}
+
+// The avatar
+
+void ProfileViewController::toModifyUserHead()
+{
+    auto *sheet = new ActionSheet({"现在拍一张", "从相册中选取一张"}, "取消", [self = QPointer(this)](int index) {
+        if (self && index == 0)
+            showToastWithMessage(self, "这台设备没有相机");
+        if (!self || index != 1)
+            return;
+        auto *library = new PhotoLibraryViewController;
+        library->didFinishPicking = [self](const QImage &image) {
+            if (self)
+                self->didFinishPicking(image);
+        };
+        self->presentViewController(library);
+    });
+    sheet->title = "选择照片";
+    sheet->showAnimation();
+}
+
+void ProfileViewController::didFinishPicking(const QImage &image)
+{
+    QBuffer jpeg;
+    if (!image.save(&jpeg, "JPEG", 85))
+        return tellOfProfile("头像上传失败");
+    edit("avatar", dataAddress(roundAvatar(QImage::fromData(jpeg.data()))));
+    Archive::writeFile(Folders::documents() + "/avatar.jpg", jpeg.data());
+
+    static auto *const uploads = new HttpManager;       // an upload outlasts the page
+    HttpRequest request = uploads->multipartRequest(
+        "POST", QUrl(userPagesSetting("AvatarHost")).resolved(QUrl("/avatar/mobile")), {{"ticket", UserInfoAccesser::getUserTicket()}},
+        [&](MultipartForm &form) { form.append("Filedata", jpeg.data(), "avatarImg.jpg", "image/jpeg"); });
+    request.timeout = 20;
+    const QPointer<QObject> covered = navigationController() ? static_cast<QObject *>(navigationController()) : this;
+    const auto finished = [self = QPointer(this), covered](const QByteArray &body) {
+        if (covered)
+            ::hideHUD(covered);
+        if (self)
+            self->requestFinished(body);
+    };
+    const auto upload = std::make_shared<HttpOperation>(request);
+    upload->success = [finished](const auto &, const QByteArray &body) { finished(body); };
+    upload->failure = [finished](const auto &, const Error &) { finished({}); };
+    ::showWithLabel(covered, "头像上传中");
+    uploads->queue.add(upload);
+}
+
+void ProfileViewController::requestFinished(const QByteArray &body)
+{
+    const QVariantMap answer = QJsonDocument::fromJson(body).object().toVariantMap();
+    const QVariantMap data = answer["data"].toMap();
+    if (integer(answer["code"]) != 200 || data.isEmpty())
+        return tellOfProfile("头像上传失败");
+    avatarf = text(data["avatar_f"]);
+    avatart = text(data["avatar_t"]);
+    avataru = text(data["avatar_u"]);
+    isEditAvatar = true;
+    saveEdit();
+}
+
+// Saving and leaving
+
+void ProfileViewController::saveEdit()
+{
+    resignAll();
+    if (get_nickname().size() < 4 || get_nickname().size() > 20) {
+        isEditAvatar = false;
+        return tellOfProfile("昵称长度为4-20位字符");
+    }
+    if (userInfoEditOperation)
+        userInfoEditOperation->cancel();
+    const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", get_birthday()},
+                             {"avatarF", avatarf}, {"avatarU", avataru}, {"avatarT", avatart}};
+    userInfoEditOperation = DetachedCall::start(
+        [&](JsonHttpOperationDelegate *delegate) { return UserInfoEditConn::buildOperation(delegate, params); },
+        [self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()](const auto &reply, const Error &error) {
+            const auto user = reply && integer(reply->err_code) == 200 ? record<UserInfoData>(reply->data) : nullptr;
+            if (user && UserInfoAccesser::getUserTicket() == ticket)
+                storeSavedProfile(user);
+            if (self && error.code != UrlErrorCancelled)
+                self->saveAnswered(reply);
+        });
+    showWithLabel("正在保存");
+}
+
+void ProfileViewController::saveAnswered(const std::shared_ptr<JsonData> &reply)
+{
+    hideHUD();
+    const bool staysOnPage = std::exchange(isEditAvatar, false);
+    if (!reply)
+        return showToastWithMessage(this, networkBusyMessage);
+    if (integer(reply->err_code) != 200)
+        return tellOfProfile("修改失败 " + text(reply->err_msg));
+    isEdited = false;
+    tempInfoDic.clear();
+    reloadData();
+    if (staysOnPage)
+        return;
+    tellOfProfile("修改成功");
+    SubPage::popSelf(this);
+}
+
+void ProfileViewController::back()
+{
+    resignAll();
+    if (!isEdited)
+        return SubPage::popSelf(this);
+    auto *alert = new AlertView({}, "修改未保存，放弃修改？", "放弃修改", "保存并退出");
+    alert->isCancelHarmless = false;
+    alert->cancelHandler = [self = QPointer(this)] {
+        if (self)
+            SubPage::popSelf(self);
+    };
+    alert->otherHandler = [self = QPointer(this)] {
+        if (self)
+            self->saveEdit();
+    };
+    alert->show();
+}

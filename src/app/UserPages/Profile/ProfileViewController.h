@@ -1,0 +1,62 @@
+#pragma once
+#include "NetworkModel/JsonHttpOperation.h"
+#include "UserPages/UserSubPage.h"
+#include <QImage>
+
+// The signed-in user's avatar, nickname, gender and birthday. Edits gather on the page and go out in one request.
+class ProfileViewController : public UserSubPage
+{
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    enum Picker { NoPicker, SexPicker, DatePicker };
+    Q_ENUM(Picker)
+private:
+    SHOWS(ProfileViewController, QString, avatar)
+    SHOWS(ProfileViewController, QString, pickedAvatar) // lies over it: round, as a data address
+    SHOWS(ProfileViewController, QString, nickname)
+    SHOWS(ProfileViewController, int, gender)
+    SHOWS(ProfileViewController, QString, birthday)
+    SHOWS(ProfileViewController, QString, mobile)
+    SHOWS(ProfileViewController, Picker, picker)
+    SHOWS(ProfileViewController, int, year)             // where the date's wheels stand
+    SHOWS(ProfileViewController, int, month)
+    SHOWS(ProfileViewController, int, day)
+    SHOWS(ProfileViewController, int, daysInMonth)
+    Q_PROPERTY(int firstYear READ firstYear CONSTANT)
+    Q_PROPERTY(int lastYear READ lastYear CONSTANT)
+    Q_PROPERTY(QStringList sexArray READ sexArray CONSTANT)
+public:
+    ProfileViewController();
+    static int firstYear() { return 1900; }
+    static int lastYear();
+    static QStringList sexArray() { return {"保密", "男", "女"}; }
+    void viewDidLoad() override;
+    void viewWillAppear(bool animated) override;
+
+    Q_INVOKABLE void toModifyUserHead();
+    Q_INVOKABLE void editNickname();
+    Q_INVOKABLE void openSexPicker() { openPicker(SexPicker); }
+    Q_INVOKABLE void openDatePicker() { openPicker(DatePicker); }
+    Q_INVOKABLE void resignAll() { picker = NoPicker; }
+    Q_INVOKABLE void didSelectGender(int row) { edit("gender", row); }
+    Q_INVOKABLE void outPutDate(int year, int month, int day);         // a day that the month lacks is its last
+    Q_INVOKABLE void changePassword();
+    Q_INVOKABLE void bindPhone();
+    void didFinishPicking(const QImage &image);
+    void saveEdit();
+    void back();
+
+private:
+    void reloadData();
+    void edit(const QString &field, const QVariant &value);
+    void openPicker(Picker which);
+    QDate setWheels(int year, int month, int day);
+    void requestFinished(const QByteArray &body);
+    void saveAnswered(const std::shared_ptr<JsonData> &reply);
+
+    QVariantMap tempInfoDic;
+    bool isEdited = false, isEditAvatar = false;
+    QString avatarf, avataru, avatart;
+    OperationPtr userInfoEditOperation;
+};
