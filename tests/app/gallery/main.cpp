@@ -23,6 +23,9 @@
 #include "UIHelpper/Widgets/TabbarButton.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Widgets/YRSegementControl.h"
+#include "LoginView/OlderPages/RIVOAccountPages.h"
+#include "UserPages/Feedback/FeedbackViewController.h"
+#include "UserPages/Feedback/FeedbackViews.h"
 #include "Pages.h"
 #include "Server.h"
 #include "UIHelpper/Pages/ModalStack.h"
@@ -247,6 +250,17 @@ int main(int argc, char **argv)
         picture("older-embedded", QUrl("qrc:/qml/Zoderi/Looks/DownloadingView.qml"), {{"view", view(embedded)}}, 568);
         SampleDownloads::deleteAll();
     }
+    inWindow("older-login", new PhoneNavigationViewController(new RIVOLoginViewController));
+    inWindow("older-registration", new PhoneNavigationViewController(new RIVORegisterViewController));
+    inWindow("feedback", new PhoneNavigationViewController(new FeedbackViewController));
+    page = listPage();
+    new FeedbackLoadingView(page);
+    inWindow("feedback-loading", inNavigation(page));
+    FeedBackTableViewCell question, answer;
+    question.configUIWithDictionary({{"content", "看不了 <b>直播</b>"}});
+    answer.configUIWithDictionary({{"type", "dev_reply"}, {"content", "抱歉。请先更新到最新版本，仍有问题可以写信到 service@zoderi.example。"}});
+    picture("feedback-question", QUrl("qrc:/qml/Zoderi/Looks/FeedBackTableViewCell.qml"), {{"view", view(question)}}, 80);
+    picture("feedback-answer", QUrl("qrc:/qml/Zoderi/Looks/FeedBackTableViewCell.qml"), {{"view", view(answer)}}, 160);
     playerScenes(folder, wanted);
     return 0;
 }

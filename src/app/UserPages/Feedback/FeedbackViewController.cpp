@@ -1,0 +1,53 @@
+#include "UserPages/Feedback/FeedbackViewController.h"
+#include "MainView/SubPage.h"
+#include "ServiceApi/Account.h"
+#include "ServiceApi/SignIn.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "UIHelpper/Alerts/AlertView.h"
+#include "platform/RunLoop.h"
+
+void FeedbackViewController::viewDidLoad()
+{
+    SubPage::viewDidLoad(this, "帮助反馈");
+    setRightButton("提交", "提交", [this] { commitFeedback(); });
+    feedbackTextView->placeholder = "写下您遇到的问题或建议";
+    mobileTextField->placeholder = "手机号、QQ 或邮箱";
+    connect(feedbackTextView, &TextInputField::returnPressed, this, &FeedbackViewController::resignAll);
+    connect(mobileTextField, &TextInputField::returnPressed, this, &FeedbackViewController::resignAll);
+}
+
+bool FeedbackViewController::checkInput()
+{
+    const QString missing = feedbackTextView->get_text().isEmpty() ? "说点什么吧..."
+        : mobileTextField->get_text().isEmpty()                    ? "请输入联系方式"
+                                                                   : "";
+    if (!missing.isEmpty())
+        (new AlertView({}, missing, "确定"))->show();
+    return missing.isEmpty();
+}
+
+void FeedbackViewController::commitFeedback()
+{
+    TextInputField::commit();
+    if (!checkInput())
+        return;
+    resignAll();
+    showWithLabel("提交中");
+    feedbackOperation.start(UserFeedbackConn::buildSubmitFeedbackOperation(
+        this, {{"contact", mobileTextField->get_text()}, {"content", feedbackTextView->get_text()},
+               {"uuid", text(UserInfoAccesser::getUserInfo()->uuid)}}));
+}
+
+void FeedbackViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                                   const Error &error)
+{
+    if (!feedbackOperation.accepts(sender))
+        return;
+    const auto reply = record<JsonData>(object);
+    if (error || !reply)
+        return showErrorToast(networkBusyMessage);
+    if (integer(reply->err_code) != 200)
+        return showErrorToast(text(reply->err_msg).isEmpty() ? "提交失败" : text(reply->err_msg));
+    showWithToast("提交成功");
+    DelayedCalls::after(1.5, this, "back", [this] { SubPage::popSelf(this); });
+}

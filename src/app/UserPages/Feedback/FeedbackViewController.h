@@ -1,0 +1,22 @@
+#pragma once
+#include "NetworkModel/RequestSlot.h"
+#include "UIHelpper/Input/TextInputField.h"
+#include "UserPages/UserSubPage.h"
+
+// A message to the service, with a way to answer it.
+class FeedbackViewController : public UserSubPage, public JsonHttpOperationDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    OWNS(TextInputArea, feedbackTextView)
+    OWNS(TextInputField, mobileTextField)
+public:
+    using UserSubPage::UserSubPage;
+    void viewDidLoad() override;
+    Q_INVOKABLE void commitFeedback();
+    Q_INVOKABLE void resignAll() { TextInputField::endEditing(); }
+private:
+    bool checkInput();
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+    RequestSlot feedbackOperation;
+};
