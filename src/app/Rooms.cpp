@@ -16,7 +16,6 @@
 #include "MainView/Configuration.h"
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
-#include "MainView/PlaceholderViewController.h"
 #include "MoviePlayerView/TVPlayer/TVPlayerViewController.h"
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
 #include "MoviePlayerView/LivingPlayer/LivePlayerViewController.h"
@@ -29,11 +28,8 @@
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "UIHelpper/Widgets/TopFloatView.h"
 #include "UIHelpper/Ways.h"
-#include "ServiceApi/SignIn.h"
-#include "ServiceApi/UserInfoAccesser.h"
-#include "platform/NotificationCenter.h"
+#include "UserPages/Centre/UserViewController.h"
 #include "UserPages/IAPCommonUtil.h"
-#include "UserPages/Member/MemberCenterViewController.h"
 #include "WebPages/Pages/WebViewController.h"
 #include "platform/SocialKit.h"
 
@@ -44,27 +40,6 @@ static void connectPlayer()
     Ways::openVideo = VODPlayerViewController::open;
     Ways::openTVChannel = TVPlayerViewController::open;
     Ways::openActivityLive = LivePlayerViewController::open;
-}
-
-// Names the user, and offers to sign in or out.
-static BaseViewController *makeUserTab()
-{
-    auto *page = new PlaceholderViewController("我的");
-    const auto showUser = [page] {
-        page->detail = UserInfoAccesser::isLogin() ? text(UserInfoAccesser::getUserInfo()->nickname) : "还没有登录";
-        page->choices = UserInfoAccesser::isLogin() ? QStringList{"退出登录", "会员中心"} : QStringList{"登录"};
-    };
-    page->choose = [page](int choice) {
-        if (choice == 1)
-            return page->navigationController()->pushViewController(new MemberCenterViewController);
-        if (!UserInfoAccesser::isLogin())
-            return Ways::openLogin(0, false);
-        signOutLocally();
-        NotificationCenter::post("turnOnUpload");
-    };
-    showUser();
-    NotificationCenter::observe(page, "turnOnUpload", [=](const Notification &) { showUser(); });
-    return page;
 }
 
 static void connectCasting()
@@ -78,7 +53,7 @@ static void connectCasting()
 
 static void connectAccounts()
 {
-    Ways::userTab = makeUserTab;
+    Ways::userTab = [] { return new UserViewController; };
     AppDelegate::shared()->launch["social kits"] = [] {
         SocialKit::showRequest = showSocialSheet;
         SocialKit::of(SocialKit::Weibo).registerApp(SocialKit::setting("WeiboAppKey"));

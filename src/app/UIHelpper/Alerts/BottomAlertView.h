@@ -17,7 +17,7 @@ public:
     static void showBottomAlertView(const QString &message, const QString &cancelButtonTitle, Answer cancelBlock,
                                     const QString &confirmButtonTitle, Answer confirmBlock,
                                     const QVariant &userObject = {});   // any thread
-    void cancel() override { answer(cancelBlock); }
+    Q_INVOKABLE void decline() { answer(cancelBlock); } // the button; Escape and a tap beside the panel answer nothing
     Q_INVOKABLE void confirm() { answer(confirmBlock); }
 private:
     void answer(const Answer &block);

@@ -22,7 +22,7 @@ BottomSheet {
                 width: root.width / 2; height: 50
                 text: root.view.cancelButtonTitle
                 color: App.Colors.grey
-                onClicked: root.view.cancel()
+                onClicked: root.view.decline()
             }
             TextButton {
                 width: root.width / 2; height: 50

@@ -1,0 +1,302 @@
+#include "UserPages/Centre/UserViewController.h"
+#include "BaseKit/FailureRecord.h"
+#include "LoginView/CommonActionUtil.h"
+#include "MainView/AppLinks.h"
+#include "MainView/MainViewController.h"
+#include "ServiceApi/Account.h"
+#include "ServiceApi/ReviewStateAccesser.h"
+#include "ServiceApi/SignIn.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Alerts/BottomAlertView.h"
+#include "UIHelpper/Ways.h"
+#include "UserPages/Feedback/FeedbackViewController.h"
+#include "UserPages/IAPCommonUtil.h"
+#include "UserPages/Member/MemberCenterViewController.h"
+#include "UserPages/Profile/ProfileViewController.h"
+#include "UserPages/Records/RecordLists.h"
+#include "UserPages/Settings/SettingsViewController.h"
+#include "platform/Bundle.h"
+#include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
+#include "platform/UserDefaults.h"
+#include <QPointer>
+
+static constexpr int settingsEntryType = 8, helpEntryType = 9;
+
+// The account that is lent for the store's review doesn't show as one.
+static bool hasOwnAccount()
+{
+    return UserInfoAccesser::isLogin()
+        && !(ReviewStateAccesser::getReviewStatus() == "1" && UserInfoAccesser::getUserTicket() == ReviewStateAccesser::getReviewTicket());
+}
+
+static QList<std::shared_ptr<UserSectionData>> localUserEntries()
+{
+    const auto entry = [](const QString &title, const QString &image, int type, const QString &url) {
+        const auto made = std::make_shared<UserSectionData>();
+        made->title = title;
+        made->imageURL = image;
+        made->type = type;
+        made->webURL = url;
+        return made;
+    };
+    return {entry("设置", "UserSet", settingsEntryType, {}),
+            entry("帮助反馈", "UserFeedback", helpEntryType, ZoderiJsonHttpOperation::buildPath("help/feedback.html"))};
+}
+
+static QVariantMap rowOfUserEntry(const UserSectionData &entry)
+{
+    QString image = text(entry.imageURL);
+    if (image.isEmpty())
+        image = QStringList{"UserActivity", "UserFlowRate"}.value(integer(entry.type));
+    return {{"title", text(entry.title)},
+            {image.startsWith("http") ? "iconUrl" : "iconName", image},
+            {"subicon", integer(entry.isSubIcon) > 0 ? text(entry.subIconUrl) : QString()}};
+}
+
+UserViewController::UserViewController(QObject *parent) : PhoneTableViewController(parent)
+{
+    replaceView(bottomRefreshView, static_cast<CustomPullToRefreshView *>(nullptr));
+    headerView = userTableHeaderView;
+    connect(topView, &UserTopView::wholeBtnClicked, this, &UserViewController::topViewTapAction);
+    connect(topView, &UserTopView::tipBtnClicked, this, &UserViewController::tipButtonAction);
+    connect(userTableHeaderView, &UserTableHeaderView::topBtnClicked, this, &UserViewController::playRecordBtnAction);
+    connect(userTableHeaderView, &UserTableHeaderView::itemBtnClicked, this, [](qint64 videoId) {
+        countAs("1");
+        Ways::openVideo(videoId);
+    });
+}
+
+void UserViewController::viewDidLoad()
+{
+    setNavigationBarTitle("个人中心");
+    showSections({});
+    loadData(topRefreshView);
+}
+
+void UserViewController::viewWillAppear(bool)
+{
+    NotificationCenter::remove(this, "turnOnUpload");
+    NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) { refreshUI(); });
+    refreshLoginStatus();
+}
+
+void UserViewController::viewDidAppear(bool)
+{
+    refreshRecentRecords();
+    refreshLoginStatus();
+    if (!hasOwnAccount())
+        return;
+    startUserInfoConnOperation();
+    if (std::exchange(isSynchronizeLocalInfo, false))
+        localInfoMerge();
+}
+
+void UserViewController::viewWillDisappear(bool) { NotificationCenter::remove(this, "turnOnUpload"); }
+
+void UserViewController::refreshUI()
+{
+    isSynchronizeLocalInfo = true;
+    refreshLoginStatus();
+    refreshRecentRecords();
+    if (UserInfoAccesser::isLogin() && !MainViewController::singleton()->topViewController())
+        offerToBindPhone();
+}
+
+void UserViewController::refreshLoginStatus()
+{
+    if (hasOwnAccount())
+        topView->showUser(*UserInfoAccesser::getUserInfo());
+    else
+        topView->showDefault();
+}
+
+void UserViewController::showSections(const Sections &ofService)
+{
+    QList<QVariantMap> rows;
+    m_entries.clear();
+    const auto addSection = [&](const QList<std::shared_ptr<UserSectionData>> &entries) {
+        for (const auto &entry : entries) {
+            rows << rowOfUserEntry(*entry);
+            rows.last()["isFirst"] = entry == entries.first();
+            rows.last()["isLast"] = entry == entries.last();
+        }
+        m_entries << entries;
+    };
+    for (const auto &section : ofService)
+        addSection(section->sections.all());
+    addSection(localUserEntries());
+    m_rows.setRows(rows);
+}
+
+// Requests
+
+void UserViewController::loadData(CustomPullToRefreshView *) { userSectionOperation.start(UserSection::buildOperation(this)); }
+
+void UserViewController::startUserInfoConnOperation()
+{
+    m_userInfoTicket = UserInfoAccesser::getUserTicket();
+    userInfoConnOperation.start(UserInfoConn::buildUserInfoOperation(this));
+}
+
+void UserViewController::refreshRecentRecords()
+{
+    m_lastPlayTicket = UserInfoAccesser::getUserTicket();
+    DelayedCalls::cancel(this, "lastPlayRefreshComplete");
+    if (UserInfoAccesser::isLogin())
+        return lastPlayRecordOperation.start(UserLastPlayRecord::buildOperation(this));
+    lastPlayRecordOperation.cancel();
+    m_hasLastPlayRecord = false;
+    const ZodeRIPlayRecords &store = ZodeRIPlayRecords::singleton();
+    auto latest = store.getObjectsByStartPos(std::max(store.count() - UserTableHeaderView::itemCount, 0), store.count());
+    std::ranges::reverse(latest);
+    userTableHeaderView->setContent(latest);
+}
+
+void UserViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
+                                               const Error &error)
+{
+    const QString ticket = UserInfoAccesser::getUserTicket();
+    if (userSectionOperation.accepts(sender))
+        sectionsArrived(object, error);
+    else if (userInfoConnOperation.accepts(sender) && ticket == m_userInfoTicket)
+        userInfoArrived(object, error);
+    else if (lastPlayRecordOperation.accepts(sender) && ticket == m_lastPlayTicket)
+        recentRecordsArrived(object, error);
+}
+
+// What is on display already stays for a moment, so that a refresh can be seen.
+void UserViewController::complete(const QByteArray &action, bool isShownAlready, std::function<void()> show)
+{
+    const Call call = [this, show] {
+        topRefreshView->didLoadComplete();
+        show();
+    };
+    DelayedCalls::cancel(this, action);
+    isShownAlready ? DelayedCalls::after(0.8, this, action, call) : call();
+}
+
+void UserViewController::sectionsArrived(const QVariant &object, const Error &error)
+{
+    const auto reply = record<UserSection>(object);
+    if (error || processJsonResponse(userSectionOperation.operation(), object, error) || !reply || !reply->isValid())
+        return topRefreshView->didLoadComplete();
+    complete("refreshComplete", std::exchange(m_hasSections, true), [this, reply] { showSections(reply->items()); });
+}
+
+void UserViewController::userInfoArrived(const QVariant &object, const Error &error)
+{
+    const auto reply = record<UserInfoConn>(object);
+    if (error || !reply)
+        return topRefreshView->didLoadComplete();
+    const qint64 code = integer(reply->err_code);
+    if (const auto user = reply->dataRecord(); code == 200 && user && isPresent(user->uid)) {
+        updateSignedInUser(user);
+        publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
+    }
+    if (code == 10011) {
+        signOutLocally();
+        refreshRecentRecords();
+    }
+    if (code != 200 && !text(reply->err_msg).isEmpty())
+        (new AlertView({}, text(reply->err_msg), "确定"))->show();
+    refreshLoginStatus();
+}
+
+void UserViewController::recentRecordsArrived(const QVariant &object, const Error &error)
+{
+    if (processJsonResponse(lastPlayRecordOperation.operation(), object, error))
+        topRefreshView->didLoadComplete();
+    const auto reply = record<UserLastPlayRecord>(object);
+    complete("lastPlayRefreshComplete", std::exchange(m_hasLastPlayRecord, reply != nullptr), [this, reply] {
+        userTableHeaderView->setContent(records<UserPlayRecordVideo>(reply ? reply->items() : QVariant()));
+    });
+}
+
+// Offers
+
+void UserViewController::offerToBindPhone()
+{
+    const auto user = UserInfoAccesser::getUserInfo();
+    const QString key = QStringLiteral("hadShowBindAlert_%1_%2").arg(text(user->uuid), Bundle::shortVersion());
+    if (flag(UserDefaults::value(key)) || text(user->relateMobile).size() > 2)
+        return;
+    UserDefaults::set(key, true);
+    auto *alert = new AlertView({}, "绑定手机号，可以更好地保护您的帐号安全，保护个人信息和记录不被侵害。", "取消", "去绑定");
+    alert->otherHandler = [self = QPointer(this)] {
+        if (self)
+            self->topViewTapAction();
+    };
+    alert->show();
+}
+
+void UserViewController::localInfoMerge()
+{
+    if (ZodeRIPlayRecords::singleton().count() + ZodeRIMyFavorites::singleton().count() == 0)
+        return;
+    const auto giveUp = [](const QVariant &) {
+        ZodeRIPlayRecords::singleton().clear();
+        ZodeRIMyFavorites::singleton().clear();
+    };
+    BottomAlertView::showBottomAlertView("你在未登录时产生了播放/收藏记录，是否将这些记录合并到当前登录账号中？", "放弃", giveUp, "合并",
+                                         [self = QPointer(this)](const QVariant &) {
+        if (self)
+            self->merge();
+    });
+}
+
+void UserViewController::merge()
+{
+    syncResult = 0;
+    showWithLabel("同步中...");
+    const auto finished = [self = QPointer(this)](bool isHistoryUploaded) {
+        if (!self)
+            return;
+        if (++self->syncResult >= 2)
+            DelayedCalls::after(0.8, self, "hideHUD", [self] { self->hideHUD(); });
+        if (isHistoryUploaded)
+            self->refreshRecentRecords();
+    };
+    MainViewController::singleton()->restartUserSynchronizePlayRecord(finished);
+    MainViewController::singleton()->restartUserSynchronizeFavorite([finished](bool) { finished(false); });
+}
+
+// Ways on
+
+void UserViewController::topViewTapAction()
+{
+    if (hasOwnAccount())
+        navigationController()->pushViewController(new ProfileViewController);
+    else
+        CommonActionUtil::userLoginWithTag(0, MainViewController::singleton(), false);
+}
+
+void UserViewController::tipButtonAction()
+{
+    IAPCommonUtil::openVIPWithUserId(text(UserInfoAccesser::getUserInfo()->uid), 3, this,
+                                     [self = QPointer(this)](BaseViewController *, bool isBought) {
+        if (self && isBought)
+            self->startUserInfoConnOperation();
+    });
+}
+
+void UserViewController::playRecordBtnAction() { navigationController()->pushViewController(new PlayRecordViewController); }
+void UserViewController::favoriteBtnAction() { navigationController()->pushViewController(new FavoriteViewController); }
+void UserViewController::commentBtnAction() { navigationController()->pushViewController(Ways::makeMyComments()); }
+void UserViewController::vipBtnAction() { navigationController()->pushViewController(new MemberCenterViewController); }
+void UserViewController::feedbackItemAction() { navigationController()->pushViewController(new FeedbackViewController); }
+
+void UserViewController::didSelectRow(int row)
+{
+    const auto entry = m_entries.value(row);
+    if (!entry)
+        return;
+    if (integer(entry->jumpType) == 1)
+        MainViewController::singleton()->contentController()->pushViewController(
+            Ways::makeTopicPage(entry->libId, text(entry->title), integer(entry->subjectId)));
+    else if (integer(entry->type) == settingsEntryType)
+        navigationController()->pushViewController(new SettingsViewController);
+    else
+        navigationController()->pushViewController(Ways::makeWebPage(text(entry->webURL), text(entry->title), {}));
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "NetworkModel/RequestSlot.h"
+#include "ServiceApi/UserSection.h"
+#include "UIHelpper/Pages/PhoneTableViewController.h"
+#include "UserPages/Centre/UserTableHeaderView.h"
+#include "UserPages/Centre/UserTopView.h"
+#include "UserPages/IAPUtil.h"
+
+// The viewer's own tab: the account, shortcuts, what was watched last, and the entries of the service and the application.
+class UserViewController : public PhoneTableViewController, public JsonHttpOperationDelegate, public IAPResultDelegate
+{
+    Q_OBJECT
+    QML_ELEMENT
+    OWNS(UserTopView, topView)
+    OWNS(UserTableHeaderView, userTableHeaderView)
+    Q_PROPERTY(QAbstractItemModel *rows READ rows CONSTANT)
+public:
+    explicit UserViewController(QObject *parent = nullptr);
+    RowList *rows() { return &m_rows; }
+    int tableViewStyle() const override { return Grouped; }
+    bool shouldAutorotate() const override { return false; }
+
+    void viewDidLoad() override;
+    void viewWillAppear(bool animated) override;
+    void viewDidAppear(bool animated) override;
+    void viewWillDisappear(bool animated) override;
+    void loadData(CustomPullToRefreshView *sender) override;
+    void iapSuccess() override { startUserInfoConnOperation(); }
+
+    void topViewTapAction();
+    void tipButtonAction();
+    Q_INVOKABLE void playRecordBtnAction();
+    Q_INVOKABLE void favoriteBtnAction();
+    Q_INVOKABLE void commentBtnAction();
+    Q_INVOKABLE void vipBtnAction();
+    Q_INVOKABLE void didSelectRow(int row);
+    void feedbackItemAction();
+
+private:
+    using Sections = QList<std::shared_ptr<UserSectionItem>>;
+    void showSections(const Sections &ofService);
+    void refreshUI();
+    void refreshLoginStatus();
+    void refreshRecentRecords();
+    void startUserInfoConnOperation();
+    void offerToBindPhone();
+    void localInfoMerge();
+    void merge();
+    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+    void sectionsArrived(const QVariant &object, const Error &error);
+    void userInfoArrived(const QVariant &object, const Error &error);
+    void recentRecordsArrived(const QVariant &object, const Error &error);
+    void complete(const QByteArray &action, bool isShownAlready, std::function<void()> show);
+
+    RequestSlot userSectionOperation, userInfoConnOperation, lastPlayRecordOperation;
+    QString m_userInfoTicket, m_lastPlayTicket;         // that those two were asked with
+    QList<std::shared_ptr<UserSectionData>> m_entries;  // by row
+    RowList m_rows{this};
+    bool m_hasSections = false, m_hasLastPlayRecord = false;
+    bool isSynchronizeLocalInfo = true;
+    int syncResult = 0;
+};

@@ -1,0 +1,448 @@
+#include "FaceWindow.h"
+#include "LoginView/OlderPages/RIVOAccountPages.h"
+#include "MainView/AppDelegate.h"
+#include "MainView/MainViewController.h"
+#include "NetworkModel/ZoderiJsonHttpOperationConfig.h"
+#include "ServiceApi/Account.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/RSADataAccesser.h"
+#include "ServiceApi/ReviewStateAccesser.h"
+#include "ServiceApi/SignIn.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
+#include "TestService.h"
+#include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Alerts/BottomAlertView.h"
+#include "UIHelpper/Alerts/HUDLoading.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "UIHelpper/Ways.h"
+#include "UserPages/Centre/UserViewController.h"
+#include "UserPages/DetachedCall.h"
+#include "UserPages/Feedback/FeedbackViewController.h"
+#include "UserPages/Feedback/FeedbackViews.h"
+#include "UserPages/Profile/PhotoLibraryViewController.h"
+#include "UserPages/Profile/ProfileViewController.h"
+#include "UserPages/Records/LikeButton.h"
+#include "UserPages/Records/RecordEditors.h"
+#include "UserPages/Records/RecordLists.h"
+#include "UserPages/Settings/AboutViewController.h"
+#include "UserPages/Settings/DefinitionView.h"
+#include "UserPages/Settings/SettingsViewController.h"
+#include "platform/Bundle.h"
+#include "platform/Clock.h"
+#include "platform/PushPermission.h"
+#include "platform/Surroundings.h"
+#include "platform/UserDefaults.h"
+#include <QClipboard>
+#include <QGuiApplication>
+
+#define SOON(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 20000)
+#define SOON_EQUAL(actual, expected) QTRY_COMPARE_WITH_TIMEOUT(actual, expected, 20000)
+
+class UserCentreTest : public QObject
+{
+    Q_OBJECT
+    TestHome home;
+    TestService service;
+    std::unique_ptr<AppDelegate> delegate;
+    UserViewController *centre = nullptr;
+    MainViewController *root = nullptr;
+    qint64 opened = 0;
+
+    template<class Page> Page *push()
+    {
+        auto *page = new Page;
+        root->contentController()->pushViewController(page, false);
+        return page;
+    }
+    void appearAgain()
+    {
+        root->setCurrentIndex(3);
+        root->setCurrentIndex(4);
+    }
+    void signIn(const QString &name)
+    {
+        bool isDone = false;
+        DetachedCall::start([&](auto *to) { return UserLoginConn::buildOperation(to, {{"mobile", name}, {"code", "246810"}}, true); },
+                            [&](const auto &reply, const Error &) { isDone = completeSignIn(SignInPath::SMSCode, record<UserInfoData>(reply->data)); });
+        SOON(isDone);
+    }
+    void answerWith(const QString &path, const QJsonObject &values) { service.set({{path, QJsonObject{{"values", values}}}}); }
+    void fail(const QString &path) { service.set({{path, QJsonObject{{"status", 500}}}}); }
+    static QString column(RowList *list, const char *field)
+    {
+        QStringList values;
+        for (const QVariantMap &row : list->rows())
+            if (!row[field].toString().isEmpty())
+                values << row[field].toString();
+        return values.join(u' ');
+    }
+    static QString answerAlert(int button = 0)
+    {
+        auto *alert = qobject_cast<AlertView *>(KeyWindow::shared().topView());
+        if (!alert)
+            return {};
+        KeyWindow::shared().removeSubview(alert);
+        alert->clickButtonAtIndex(button);
+        return alert->message;
+    }
+    static bool hasAlert() { return qobject_cast<AlertView *>(KeyWindow::shared().topView()); }
+    static void watch(int videoId, int seconds, const QVariant &saveTime = Clock::now())
+    {
+        const auto video = std::make_shared<UserPlayRecordVideo>();
+        video->videoId = videoId;
+        video->playTime = QString::number(seconds);
+        video->saveTime = saveTime;
+        ZodeRIPlayRecords::singleton().addRecord(video);
+    }
+    static std::shared_ptr<UserFavoritesData> film(int videoId)
+    {
+        const auto video = std::make_shared<UserFavoritesData>();
+        video->videoId = videoId;
+        return video;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        Bundle::setService(service.url());
+        Ways::userTab = [this] { return centre = new UserViewController; };
+        Ways::openVideo = [this](qint64 videoId) { opened = videoId; };
+        delegate = std::make_unique<AppDelegate>();
+        delegate->didFinishLaunching();
+        root = MainViewController::singleton();
+        root->setCurrentIndex(4);
+        SOON_EQUAL(ReviewStateAccesser::getReviewStatus(), "0");
+    }
+    void cleanupTestCase() { delegate.reset(); }
+    void cleanup()
+    {
+        signOutLocally();
+        service.set({});
+        root->contentController()->popToRootViewController(false);
+        while (QObject *view = KeyWindow::shared().topView())
+            KeyWindow::shared().removeSubview(view);
+        ZodeRIPlayRecords::singleton().clear();
+        ZodeRIMyFavorites::singleton().clear();
+        Clock::set({});
+        service.clearLog();
+    }
+
+    void showsAGuestsRecordsAndTheServicesEntries()
+    {
+        for (const int seconds : {1, 2, 59, 60, 3599})
+            watch(seconds, seconds);
+        appearAgain();
+        QCOMPARE(column(centre->userTableHeaderView->items(), "desc"), "观看至59分钟 观看至1分钟 观看不足1分钟");
+        QCOMPARE(centre->topView->get_nickname(), "点击登录");
+        const QString icons = "UserActivity UserFlowRate UserSet UserFeedback";
+        SOON_EQUAL(column(centre->rows(), "iconName"), icons);
+        centre->loadData(nullptr);
+        DelayedCalls::elapse(1);
+        QCOMPARE(column(centre->rows(), "iconName"), icons);
+        centre->didSelectRow(centre->rows()->rowCount() - 2);
+        QVERIFY(root->contentController()->topViewController()->inherits("SettingsViewController"));
+    }
+
+    void onlyTheButtonsAnswerTheOfferToMerge()
+    {
+        const auto offer = [this] {
+            signIn("xiaoman");
+            appearAgain();
+            return qobject_cast<BottomAlertView *>(KeyWindow::shared().topView());
+        };
+        watch(101001, 70);
+        QVERIFY(offer());
+        KeyWindow::shared().goBack();
+        QCOMPARE(ZodeRIPlayRecords::singleton().count(), 1);
+        offer()->decline();
+        QCOMPARE(ZodeRIPlayRecords::singleton().count(), 0);
+
+        watch(102001, 70);
+        offer()->confirm();
+        QCOMPARE(hudOn(centre), "同步中...");
+        SOON_EQUAL(column(centre->userTableHeaderView->items(), "videoId"), "102001");
+        SOON_EQUAL(hudOn(centre), "");
+    }
+
+    void offersOnceToBindAPhone()
+    {
+        signIn("guest");
+        QVERIFY(answerAlert(1).startsWith("绑定手机号"));
+        QVERIFY(root->contentController()->topViewController()->inherits("ProfileViewController"));
+        root->contentController()->popToRootViewController(false);
+        signIn("guest");
+        QVERIFY(!hasAlert());
+        QCOMPARE(centre->topView->get_tipBtn(), "UserPaymentVip");
+    }
+
+    void aUsersRecordCountsForItsTicketOnly()
+    {
+        signIn("wanfeng");
+        QVERIFY(!centre->topView->get_tips().isEmpty() && centre->topView->get_tipBtn() == "UserRenewal");
+        answerWith("/v1/user/getUserInfo", {{"data.ticket", ""}, {"data.nickname", "新名字"}});
+        appearAgain();
+        SOON_EQUAL(centre->topView->get_nickname(), "新名字");
+        QVERIFY(UserInfoAccesser::isLogin());
+
+        service.set({});
+        centre->iapSuccess();
+        signOutLocally();
+        SOON(service.log("/v1/user/getUserInfo").size() >= 2);
+        QTest::qWait(200);                              // nothing is to happen
+        QVERIFY(!UserInfoAccesser::isLogin());
+
+        UserInfoAccesser::saveUserTicket("expired");
+        appearAgain();
+        SOON(!UserInfoAccesser::isLogin());
+        QCOMPARE(answerAlert(), "登录已过期，请重新登录");
+    }
+
+    void groupsAndDeletesTheDevicesHistory()
+    {
+        const qint64 today = QDate(2016, 3, 20).startOfDay().toSecsSinceEpoch();
+        Clock::set([=] { return today + 40000.5; });
+        watch(1, 0, today - 604800);
+        watch(2, 0, today);
+        watch(3, 0, QVariant());
+        for (int id = 100; id < 125; ++id)
+            watch(id, 0, today + 1);
+        auto *list = push<PlayRecordViewController>();
+        QCOMPARE(list->rows()->rowCount(), 25);
+        QVERIFY(column(list->rows(), "videoId").endsWith("106 105 2 1"));
+        QCOMPARE(list->rows()->rows()[23]["title"], "更早");
+        list->didSelectRow(0);
+        QCOMPARE(opened, 0);
+        list->didSelectRow(1);
+        QCOMPARE(opened, 124);
+        QCOMPARE(SourceStatisticsConn::sharedInstance().getPVSource()["PS7"], "3");
+
+        auto *editor = push<EditPlayRecordViewController>();
+        editor->didSelectRow(1);
+        editor->selectAll();
+        QVERIFY(editor->selectedNumber == 27 && editor->isSelectedAll);
+        editor->doDelete();
+        QVERIFY(editor->isEmpty && editor->selectedNumber == 0 && !editor->isSelectedAll);
+        QCOMPARE(ZodeRIPlayRecords::singleton().count(), 1);
+    }
+
+    void deletesFavouritesWithTheService()
+    {
+        signIn("zhiyuan");
+        ZodeRIMyFavorites::singleton().addFavorite(film(206001));
+        auto *editor = push<EditFavoriteViewController>();
+        SOON_EQUAL(column(editor->rows(), "videoId"), "108001 201001 206001");
+        for (const bool isReachable : {false, true}) {
+            isReachable ? service.set({}) : fail("/v1/user/removeFavorite");
+            editor->didSelectRow(2);
+            editor->didSelectRow(0);
+            editor->doDelete();
+            SOON_EQUAL(hudOn(editor), "");
+            QCOMPARE(ZodeRIMyFavorites::singleton().count(), isReachable ? 0 : 1);
+        }
+        QVERIFY(service.log("/v1/user/removeFavorite").last()["body"].toString().contains("\n206001,108001\r"));
+        SOON_EQUAL(column(editor->rows(), "videoId"), "201001");
+
+        service.stop();
+        service.start();
+        auto *list = push<FavoriteViewController>();
+        SOON_EQUAL(column(list->rows(), "videoId"), "201001");
+        UserInfoAccesser::saveUserTicket("expired");
+        list->viewWillAppear(false);
+        SOON(list->isEmpty);
+    }
+
+    void aLikeBelongsToTheVideoThatWasTapped()
+    {
+        bool flag = false;
+        auto button = std::make_unique<LikeButton>();
+        button->setUserFavoritesData(film(101001));
+        button->getIsLike([&](bool isFavorite) { flag = isFavorite; });
+        fail("/v1/user/addFavorite");
+        button->click();
+        QVERIFY(button->isSelect && flag);
+        SOON_EQUAL(toastOn(root), networkBusyMessage);
+        QVERIFY(!button->isSelect && !flag && !ZodeRIMyFavorites::singleton().count());
+
+        service.set({});
+        button->click();
+        button->setUserFavoritesData(film(102001));
+        button->setIsFavorites(false);
+        button.reset();
+        SOON(ZodeRIMyFavorites::singleton().isFavorited("101001"));
+        LikeButton again;
+        again.setUserFavoritesData(film(101001));
+        again.setIsFavorites(false);
+        QVERIFY(again.isSelect);
+    }
+
+    void changesSettings()
+    {
+        auto *page = push<SettingsViewController>();
+        QCOMPARE(column(page->rows(), "isOn"), "false");
+        SOON_EQUAL(column(page->rows(), "isOn"), "true false false");
+        page->didSelect(SettingsViewController::NonWifiDownload);
+        QVERIFY(toastOn(root->modalStack()).startsWith("当前使用"));
+
+        Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+        page->didSelect(SettingsViewController::Push);
+        SOON_EQUAL(hudOn(&KeyWindow::shared()), "开启失败");
+        QCOMPARE(column(page->rows(), "isOn"), "true true false");
+        Surroundings::phone().setNetwork({});
+        PushPermission::isAllowed = false;
+        page->didSelect(SettingsViewController::Push);
+        QVERIFY(answerAlert().contains("允许通知"));
+        PushPermission::isAllowed = true;
+        page->didSelect(SettingsViewController::Push);
+        SOON_EQUAL(hudOn(&KeyWindow::shared()), "开启成功");
+        QCOMPARE(UserDefaults::value("AutoSetPushGTTag"), "Y");
+
+        ApplicationConfig::saveDownDefine("7");
+        page->didSelect(SettingsViewController::Definition);
+        QVERIFY(column(page->rows(), "subTitle").startsWith("标清"));
+        qobject_cast<DefinitionView *>(KeyWindow::shared().topView())->didSelectRow(2);
+        page->didSelect(SettingsViewController::ClearCache);
+        answerAlert(1);
+        QCOMPARE(column(page->rows(), "subTitle"), "高清 0.00M");
+        page->checkUpdateButtonClick();
+        QCOMPARE(answerAlert(), "已经是最新版本");
+
+        auto *about = push<AboutViewController>();
+        about->copy(1);
+        QCOMPARE(QGuiApplication::clipboard()->text(), "service@zoderi.example");
+        for (const bool isProduct : {false, true}) {
+            about->longGestureAction();
+            QCOMPARE(PhoneJsonHttpOperationConfig::singleton().isProductEnvironment, isProduct);
+        }
+    }
+
+    void signsOutOnceTheServiceHasAnswered()
+    {
+        signIn("xiaoman");
+        const QPointer page = push<SettingsViewController>();
+        SOON_EQUAL(page->rows()->rowCount(), 13);
+        fail("/v1/user/logout");
+        page->logOut();
+        answerAlert(1);
+        SOON_EQUAL(toastOn(page), networkBusyMessage);
+        QVERIFY(UserInfoAccesser::isLogin() && page->rows()->rowCount() == 13);
+        answerWith("/v1/user/logout", {{"err_code", 10009}});
+        page->logOut();
+        answerAlert(1);
+        SOON(!page);
+        QCOMPARE(centre->topView->get_nickname(), "点击登录");
+    }
+
+    void savesAProfile()
+    {
+        signIn("xiaoman");
+        UserInfoAccesser::saveAccountToKeyChain("知远", "zhiyuan", "zoderi2016");
+        const QPointer page = push<ProfileViewController>();
+        QCOMPARE(page->get_mobile(), "138****0002");
+        QImage picture(50, 50, QImage::Format_RGB32);
+        picture.fill(Qt::red);
+        service.set({{"/avatar/mobile", QJsonObject{{"body", "{\"code\": 200}"}, {"times", 1}}}});
+        for (const char *message : {"头像上传失败", "昵称长度为4-20位字符"}) {
+            page->didFinishPicking(picture);
+            SOON(hasAlert());
+            QCOMPARE(answerAlert(), message);
+        }
+        page->outPutDate(1996, 2, 31);
+        QCOMPARE(page->get_birthday(), "1996-02-29");
+        page->editNickname();
+        auto *field = page->presentedViewController()->findChild<TextInputField *>();
+        field->edit("小满的新名字");
+        field->pressReturn();
+        answerWith("/v1/user/modifyUserInfo", {{"data.ticket", ""}});
+        page->back();
+        answerAlert(1);
+        SOON(!page);
+        QCOMPARE(answerAlert(), "修改成功");
+        const auto user = UserInfoAccesser::getUserInfo();
+        QCOMPARE(text(user->nickname) + text(user->birthday), "小满的新名字1996-02-29");
+        QVERIFY(UserInfoAccesser::isLogin() && text(user->avatar).contains("/avatar/"));
+        QCOMPARE(UserInfoAccesser::getAccountFromKeyChain()["nickName"], "知远");
+    }
+
+    void cutsASquareOutOfAPhoto()
+    {
+        QTemporaryDir folder;
+        QImage photo(2000, 1000, QImage::Format_RGB32);
+        photo.fill(Qt::blue);
+        photo.save(folder.filePath("photo.png"));
+        auto *library = new PhotoLibraryViewController;
+        QImage edited;
+        library->didFinishPicking = [&](const QImage &image) { edited = image; };
+        root->presentViewController(library, false);
+        library->pick(QUrl::fromLocalFile(QCoreApplication::applicationFilePath()));
+        SOON(!toastOn(library).isEmpty());
+        library->pick(QUrl::fromLocalFile(folder.filePath("photo.png")));
+        SOON(!library->get_picture().isEmpty());
+        library->choose({0.9, -1, 0.5, 1});
+        QCOMPARE(edited.size(), QSize(640, 640));
+        QCOMPARE(edited.pixelColor(639, 0), QColor(Qt::blue));
+        SOON(!root->presentedViewController());
+    }
+
+    void sendsFeedback()
+    {
+        centre->feedbackItemAction();
+        const QPointer page = qobject_cast<FeedbackViewController *>(root->contentController()->topViewController());
+        page->commitFeedback();
+        QCOMPARE(answerAlert(), "说点什么吧...");
+        page->feedbackTextView->edit(" ");
+        page->commitFeedback();
+        QCOMPARE(answerAlert(), "请输入联系方式");
+        page->mobileTextField->edit("a@b.cn");
+        page->commitFeedback();
+        SOON_EQUAL(hudOn(page), "提交成功");
+        DelayedCalls::elapse(1.5);
+        SOON(!page);
+
+        FeedBackTableViewCell cell;
+        FaceWindow window(&cell, {375, 200});
+        cell.configUIWithDictionary({{"content", "<img>"}});
+        QVERIFY(!cell.get_msgTextView().contains("<img"));
+        QCOMPARE(window.shown("msgBackgroundImg")->height(), 34);
+        cell.configUIWithDictionary({{"type", "dev_reply"}, {"content", QString("word ").repeated(30)}});
+        QCOMPARE(window.shown("msgBackgroundImg")->width(), 375 - 130);
+        const QPointer loading = new FeedbackLoadingView(&cell);
+        DelayedCalls::elapse(5);
+        SOON(!loading);
+    }
+
+    void theOlderPagesSignInAndRegister()
+    {
+        UserInfoAccesser::deleteAccountInKeyChain();
+        auto *login = push<RIVOLoginViewController>();
+        login->usernameTextField->edit("zhiyuan");
+        login->passwordTextField->edit(QString(17, 'x'));
+        login->doLogin();
+        QCOMPARE(answerAlert(), "密码长度为6-16位");
+        login->passwordTextField->edit("zoderi2016");
+        login->doLogin();
+        SOON(UserInfoAccesser::isLogin());
+        QVERIFY(UserInfoAccesser::getAccountFromKeyChain().isEmpty());
+
+        auto *page = push<RIVORegisterViewController>();
+        page->emailTextField->edit("a@b.cn");
+        page->passwordTextField->edit("secret");
+        page->nickNameTextField->edit("四个字的");
+        page->captchaTextField->edit("x");
+        page->reg();
+        SOON(hasAlert());
+        QCOMPARE(answerAlert(), "图片验证码错误");
+        QVERIFY(!page->isBusy && page->captchaTextField->get_text().isEmpty());
+
+        RSADataAccesser::saveRsaKey({});
+        fail("/v1/getRsaKey");
+        login->doLogin();
+        SOON(hasAlert());
+        QCOMPARE(answerAlert(), networkBusyMessage);
+        QVERIFY(!login->isBusy && hudOn(login).isEmpty());
+    }
+};
+
+QTEST_MAIN(UserCentreTest)
+#include "t_usercentre.moc"
