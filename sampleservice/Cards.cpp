@@ -33,6 +33,15 @@ static QJsonObject cardOf(const Title &title)
     };
 }
 
+static QString linkToRoom(const LiveItem &live)
+{
+    QString link = "{service}/pages/room?hUrl={service}%2Fpages%2Froom%3FvideoId%3D" + QString::number(live.id);
+    const QJsonObject parameters = live.roomParameters();
+    for (const QString &key : parameters.keys())
+        link += '&' + key + '=' + parameters[key].toVariant().toString();
+    return link;
+}
+
 static QJsonObject cardOf(const LiveItem &live)
 {
     QJsonObject card{{"name", live.name}, {"picUrl", live.picture()}, {"icon", "{service}/pictures/icon/live.png"},
@@ -49,9 +58,7 @@ static QJsonObject cardOf(const LiveItem &live)
     if (live.kind == LiveItem::Event)
         card["activityId"] = live.id;
     else
-        card["webUrl"] = QString("{service}/pages/room?type=2&sid=%1&videoId=%2&cameraid=%2&sourceId=%2&category=live")
-                             .arg(live.facts["star"].toInt())
-                             .arg(live.id);
+        card["webUrl"] = linkToRoom(live);
     return card;
 }
 

@@ -3,6 +3,12 @@
 
 QString LiveItem::kindName() const { return kind == Station ? "电视直播" : kind == Event ? "现场直播" : "主播直播间"; }
 
+QJsonObject LiveItem::roomParameters() const
+{
+    return {{"type", facts["type"].toInt(2)}, {"sid", facts["star"]}, {"videoId", id}, {"cameraid", id}, {"sourceId", id},
+        {"category", "live"}};
+}
+
 const QList<LiveItem> &liveItems()
 {
     static const QList<LiveItem> all = [] {

@@ -242,6 +242,13 @@ Response addVote(const Request &request)
 {
     if (!isSigned(request, QString::fromUtf8(request.header("X-HTTP-TOKEN")), request["uuid"]))
         return refusal(10005, "签名错误");
+    {
+        Accounts &accounts = Accounts::shared();
+        const std::lock_guard guard(accounts.lock);
+        const User *user = accounts.signedIn(request);
+        if (!user || user->uuid != request["uuid"])
+            return signedOut();
+    }
     const std::lock_guard guard(commentsLock);
     int &votes = votesLeft.try_emplace(request["uuid"], 10).first->second;
     const bool hasVote = votes > 0;

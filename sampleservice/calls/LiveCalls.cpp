@@ -3,7 +3,9 @@
 #include "Live.h"
 #include "Media.h"
 #include "Reply.h"
+#include <QDateTime>
 #include <QUrl>
+#include <atomic>
 
 static int secondsToStart(const LiveItem &live)
 {
@@ -141,24 +143,24 @@ Response viewersOfCameras(const Request &request)
     return success(QJsonObject{{"total", total ? total : viewers(live->id)}, {"camera", cameras}});
 }
 
-// Of an anchor's room.
+// Of an anchor's room, with the likes since the last question: one in two seconds.
 Response viewersOfRoom(const Request &request)
 {
-    const qint64 id = request.number("sourceId");
-    return success(QJsonObject{{"num", viewers(id)}, {"likeNum", viewers(id) * 7}});
+    static std::atomic<qint64> asked = 0;
+    const qint64 now = QDateTime::currentSecsSinceEpoch();
+    const qint64 likes = std::clamp<qint64>((now - asked.exchange(now)) / 2, 5, 36);
+    return success(QJsonObject{{"num", viewers(request.number("sourceId"))}, {"likeNum", likes}});
 }
 
 Response anchorProfile(const Request &request)
 {
-    const LiveItem *live = findLive(request.number("playerId"));
-    if (!live || live->kind != LiveItem::Room)
-        return refusal(10001, "主播不存在");
     for (const QJsonValue &star : catalogue("stars")["stars"].toArray()) {
-        if (star["id"] == live->facts["star"]) {
-            return success(QJsonObject{{"name", star["name"]}, {"cameraid", QString::number(live->id)},
-                {"sourceid", QString::number(live->id)},
+        const auto room = std::ranges::find(liveItems(), star["id"], [](const LiveItem &live) { return live.facts["star"]; });
+        if (star["id"].toInteger() == request.number("playerId") && room != liveItems().end()) {
+            return success(QJsonObject{{"name", star["name"]}, {"cameraid", QString::number(room->id)},
+                {"sourceid", QString::number(room->id)},
                 {"icon", QString("{service}/pictures/star/%1.jpg").arg(star["id"].toInt())},
-                {"desc", live->facts["desc"]}, {"isout", "0"}});
+                {"desc", room->facts["desc"]}, {"isout", "0"}});
         }
     }
     return refusal(10001, "主播不存在");

@@ -1,9 +1,20 @@
 #include "Accounts.h"
 #include "Calls.h"
 #include "Catalogue.h"
+#include "Live.h"
 #include "Reply.h"
 #include <QJsonDocument>
 #include <QUrl>
+
+static QByteArray listOfRooms()
+{
+    QJsonArray rooms;
+    for (const LiveItem &live : liveItems()) {
+        if (live.kind == LiveItem::Room)
+            rooms.append(QJsonObject{{"name", live.name}, {"desc", live.facts["desc"]}, {"parameters", live.roomParameters()}});
+    }
+    return QJsonDocument(rooms).toJson(QJsonDocument::Compact);
+}
 
 // The web pages of catalogue/pages. "{name}" in one becomes the parameter of that name; a page that has no file of its
 // own is "other.html".
@@ -12,6 +23,8 @@ static Response webPage(const QString &name, const Request &request)
     QByteArray page = catalogueText("pages/" + name + ".html");
     if (page.isEmpty())
         page = catalogueText("pages/other.html");
+    if (name == "room")
+        page.replace("{rooms}", listOfRooms());
     page.replace("{page}", name.toHtmlEscaped().toUtf8());
     for (const QJsonValue &star : name == "star" ? catalogue("stars")["stars"].toArray() : QJsonArray()) {
         for (const QString &fact : star["id"].toInteger() == request.number("id") ? star.toObject().keys() : QStringList())

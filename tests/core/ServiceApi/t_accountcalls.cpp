@@ -72,7 +72,7 @@ private slots:
         QVERIFY(config->isValid() && config->dataRecord()->anthologyPolicy);
         QVERIFY(reply<UserCheckUpdateConn>(UserCheckUpdateConn::buildOperation(this))->dataRecord());
         QVERIFY(reply<NetConfigOperation>(NetConfigOperation::GetNetConfig(this))->dataRecord()->p2pDetails);
-        QVERIFY(reply<PerfectUserInfoOperation>(PerfectUserInfoOperation::buildOperationWithParams({{"playerId", "801"}}, this))->isValid());
+        QVERIFY(reply<PerfectUserInfoOperation>(PerfectUserInfoOperation::buildOperationWithParams({{"playerId", "4"}}, this))->isValid());
         QCOMPARE(integer(reply<UserFeedbackConn>(UserFeedbackConn::buildSubmitFeedbackOperation(this, {{"content", "好"}}))->err_code), 200);
 
         bool &production = ZoderiJsonHttpOperationConfig::singleton().isProductEnvironment;

@@ -158,9 +158,9 @@ private slots:
         body["sid"] = "4";
         const QVariantMap header{{"X-HTTP-TOKEN", body.take("X-HTTP-TOKEN")}};
         const auto vote = reply<VoteOperation>(VoteOperation::buildOperationWithBody(body, header, this));
-        QCOMPARE(integer(vote->dataRecord()->result), 1);
+        QVERIFY(integer(vote->err_code) != 200);        // signed, but without a ticket
         const auto after = reply<StarVotesOperation>(StarVotesOperation::buildOperationWithParams(star, this))->dataRecord();
-        QCOMPARE(integer(after->votesNum), integer(before->votesNum) + 1);
+        QCOMPARE(integer(after->votesNum), integer(before->votesNum));
     }
 };
 
