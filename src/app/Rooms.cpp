@@ -17,6 +17,7 @@
 #include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/TVPlayer/TVPlayerViewController.h"
+#include "MoviePlayerView/AnchorLivingPlayer/AncLivingPlayerViewController.h"
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
 #include "MoviePlayerView/LivingPlayer/LivePlayerViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
@@ -37,6 +38,7 @@ static void connectPlayer()
 {
     AppDelegate::shared()->launch["player"] = [] { OrvoPlayer::shareInstance(); };
     AppDelegate::shared()->terminate["player"] = [] { OrvoPlayer::shareInstance().removeUnlistedFiles(); };
+    Ways::openAnchorRoom = AncLivingPlayerViewController::open;
     Ways::openVideo = VODPlayerViewController::open;
     Ways::openTVChannel = TVPlayerViewController::open;
     Ways::openActivityLive = LivePlayerViewController::open;

@@ -13,7 +13,4 @@ static void openPlayer(const QString &title, const QString &detail)
 void fillWaysWithEmptyPages()
 {
     Ways::openVideo = [](qint64 videoId) { openPlayer("视频", QStringLiteral("视频 %1 还不能播放").arg(videoId)); };
-    Ways::openAnchorRoom = [](const QVariantMap &room) {
-        openPlayer("主播直播间", QStringLiteral("直播间 %1 还不能播放").arg(room["videoId"].toString()));
-    };
 }

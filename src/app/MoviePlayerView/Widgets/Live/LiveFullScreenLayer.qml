@@ -7,6 +7,7 @@ import Zoderi.UIHelpper as App
 Item {
     id: root
     required property App.LiveFullScreenControlView controls
+    property bool hasTitle: true
     default property alias content: content.data
     property alias backdrop: backdrop.data              // below the loading view
     property alias foreground: foreground.data          // above the bars
@@ -55,6 +56,7 @@ Item {
         }
         Text {
             anchors { left: retButton.right; right: buttons.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+            visible: root.hasTitle
             text: root.controls.titleLabel
             elide: Text.ElideRight
             maximumLineCount: 1

@@ -11,4 +11,5 @@ public:
     virtual void CommentViewCallBackTabbar() {}
     virtual void CommentViewGestureBack() {}            // the viewer has dragged the page away
     virtual void changeViewCallBack(const QVariantMap & /*parameters*/) {}      // another live room
+    virtual void setVotesNum(int /*votes*/) {}          // that the viewer has left in an anchor's room
 };

@@ -5,7 +5,7 @@ void PageDrag::handlePan(double x)
     if (m_isDraggedAway)
         return;
     isPageDragged = true;
-    pageX = std::max(0.0, x);
+    pageX = std::max(holdsFurthest ? pageX.value() : 0.0, x);
 }
 
 void PageDrag::handlePanEnded(double width)

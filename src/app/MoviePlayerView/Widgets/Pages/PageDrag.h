@@ -12,6 +12,7 @@ class PageDrag : public QObject
     SHOWS(PageDrag, double, pageX)                      // how far
 public:
     using QObject::QObject;
+    bool holdsFurthest = false;                         // it doesn't follow the finger back
     Q_INVOKABLE void handlePan(double x);
     Q_INVOKABLE void handlePanEnded(double width);
 signals:

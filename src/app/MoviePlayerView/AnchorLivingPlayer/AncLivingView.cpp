@@ -1,0 +1,145 @@
+#include "MoviePlayerView/AnchorLivingPlayer/AncLivingView.h"
+#include "BaseKit/Addresses.h"
+#include "MoviePlayerView/AnchorLivingPlayer/Audience/AcceptedData.h"
+#include "PlayerState/OrvoPlayerUtils.h"
+#include "WebPages/Share/ShareView.h"
+#include "platform/Log.h"
+
+AncLivingView::AncLivingView(AncLivingControlView *videoView, const QVariantMap &parameters, QObject *parent)
+    : LiveHostView(videoView, parameters, parent), wVideoView(videoView)
+{
+    setParamsDic(parameters);
+    // It obeys this one, so its own turn must never post it.
+    NotificationCenter::observe(this, "notify_orientation_Portrait", [this](const Notification &) { setOrientation(Portrait); });
+    NotificationCenter::observe(this, "enter_fake_background", [this](const Notification &) {
+        wVideoView->controlView->setControlViewHide(false, BaseControlView::Slide);
+    });
+}
+
+void AncLivingView::setParamsDic(const QVariantMap &parameters)
+{
+    wVideoView->removeBarrageView();
+    paramsDic = parameters;
+    cameraId = integer(parameters["cameraid"]);
+}
+
+void AncLivingView::exitClear()
+{
+    if (!m_isDismissed)
+        LogInfo("AncLivePageClickBack|", logText());
+    LiveHostView::exitClear();
+    wVideoView->removeFromSuperview();
+}
+
+// The requests
+
+void AncLivingView::requestSource()
+{
+    const qint64 room = videoID().toLongLong();
+    m_videoHttpOperation.start(PhoneAncLiveUrlOperation::getAncLiveInfoById(this, room, isNeedPay));
+    m_sourceRequest.start(PhoneAncLiveUrlOperation::getAncLiveUrlById(this, room, cameraId, isNeedPay));
+    wVideoView->removeShareButton();
+}
+
+void AncLivingView::sourceRetry()
+{
+    if (m_isDismissed)
+        return;
+    VHPlayerView::applyNet();
+    LiveHostView::cancelNetOperation();                 // the information may still come
+    m_sourceRequest.start(PhoneLiveUrlOperation::getLiveUrlByID(this, videoID().toLongLong(), true, isNeedPay));
+}
+
+void AncLivingView::cancelNetOperation()
+{
+    LiveHostView::cancelNetOperation();
+    m_videoHttpOperation.cancel();
+}
+
+void AncLivingView::logOpening(const QString &details)
+{
+    LogInfo("----", "-------------AncLivestart--------------");
+    LogInfo("getAncLiveSourceStart|", details);
+    LogInfo("getAncLiveInfo|", logText() + ",Url:" + withoutTicket(m_videoHttpOperation.operation()->key));
+}
+
+// Their replies
+
+static QString roomFailureText(const QString &code, const QString &message)
+{
+    return QStringLiteral("errorCode:%1,errorMsg:%2").arg(code, withoutTicket(message));
+}
+
+void AncLivingView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
+{
+    if (m_videoHttpOperation.accepts(sender))
+        informationAnswered(object, error);
+    else
+        LiveHostView::didDownloadedJsonData(sender, object, error);
+}
+
+void AncLivingView::informationAnswered(const QVariant &object, const Error &error)
+{
+    if (const auto info = acceptedData<PhoneLiveUrlObject>(object, error)) {
+        LogInfo("getAncLiveInfo->Succeed,", logText() + ",VideoName:" + text(info->name));
+        return takeLiveInfo(info);
+    }
+    const auto reply = error ? nullptr : record<JsonData>(object);
+    LogError("getAncLiveInfo->Fail,", logText() + ',' + (reply ? roomFailureText(text(reply->err_code), text(reply->err_msg))
+                                                               : roomFailureText(QString::number(error.code), error.description)));
+}
+
+void AncLivingView::sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error)
+{
+    LiveHostView::sourceAnswered(request, object, error);
+    if (m_isDismissed)
+        return;
+    const auto reply = error ? nullptr : record<JsonData>(object);
+    const QString room = logText() + ",VideoName:" + text(m_liveCheckObject->name);
+    if (!reply)
+        LogError("getAncLiveSource->Fail,", logText() + ',' + roomFailureText(sourceFailure(request, error).errorCode, error.description));
+    else if (integer(reply->err_code) == 200)
+        LogInfo("getAncLiveSource->Succeed,", room);
+    else
+        LogInfo("getAncLiveSource->SuccessAuth,", room + ',' + roomFailureText(text(reply->err_code), text(reply->err_msg)));
+}
+
+// Playing
+
+void AncLivingView::playVideo()
+{
+    const auto before = videoTrack;
+    LiveHostView::playVideo();
+    if (videoTrack == before)                           // held back
+        return;
+    QVariantMap room = paramsDic;
+    if (const QVariant sourceId = videoTrack->currentVideoSource()->sourceId; isPresent(sourceId))
+        room["sourceId"] = sourceId;
+    wVideoView->removeBarrageView();
+    wVideoView->addBarrageViewWithDictionary(room);
+}
+
+bool AncLivingView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *player, int state)
+{
+    const bool isCovered = notNeedRetrySource || OrvoPlayerUtils::shareInstance().isPresentController;
+    return !(isCovered && state == KXVideoPlayer::ContentPlaying) && LiveHostView::shouldVideoPlayerChangeStateTo(player, state);
+}
+
+void AncLivingView::definitionDidChange()
+{
+    if (wVideoView->onLineObject)
+        wVideoView->onLineObject->setSourceId(integer(videoTrack->currentVideoSource()->sourceId));
+}
+
+void AncLivingView::resumeOverCellular()
+{
+    videoPlayer->isExistPlayer() || m_heldBack != HeldBack::Nothing ? resumeOnNetwork() : loadData();
+}
+
+void AncLivingView::share()
+{
+    const PhoneLiveUrlObject &room = *m_liveUrlObject;
+    ShareView::showVerticalShareView("", text(room.shareTitle), text(room.shareImageUrl), text(room.shareUrl), videoID());
+}
+
+#include "moc_AncLivingView.cpp"
