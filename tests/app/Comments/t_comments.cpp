@@ -272,6 +272,8 @@ private slots:
         onTop<ActionSheet>()->click(0);
         SOON(window.shown("commentInputBar") && window.shown("commentInputBar")->y() == window.shown("commentInputBar")->parentItem()->height() - 40);
         QVERIFY(window.shown("replyLabel") && input->placeholder == "回复：知远");
+        input->edit(QString(147, u'字') + "👩\u200d🚀");
+        QCOMPARE(input->text.value(), QString(147, u'字'));
         input->edit(QString(149, u'字') + "😂");
         QCOMPARE(input->text.value(), QString(149, u'字'));
         input->edit({});

@@ -2,6 +2,7 @@
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
 #include <QInputMethod>
+#include <QTextBoundaryFinder>
 
 static TextInputField *editedField = nullptr;
 
@@ -63,8 +64,11 @@ void TextInputField::edit(QString entered, int cursor)
         cursor = int(entered.size());
     if (reformat)
         reformat(entered, cursor);
-    if (maximumLength > 0 && entered.size() > maximumLength)
-        entered.truncate(maximumLength - entered.at(maximumLength - 1).isHighSurrogate());
+    if (maximumLength > 0 && entered.size() > maximumLength) {
+        QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, entered);     // an emoji may be joined of several
+        characters.setPosition(maximumLength);
+        entered.truncate(characters.isAtBoundary() ? maximumLength : characters.toPreviousBoundary());
+    }
     cursor = std::min(cursor, int(entered.size()));
     text = entered;
     emit moveCursor(cursor);
