@@ -184,6 +184,44 @@ private slots:
         WEB_COMPARE(loads, QStringList{"fail"});
     }
 
+    void aPageThatForbidsEvalIsAnswered()
+    {
+        service.set({{"/pages/strict", QJsonObject{{"body", "<html><meta http-equiv=Content-Security-Policy content='script-src http:'>"}}}});
+        QVERIFY(load(address("/pages/strict")));
+        callBridge(view, "getIap");
+        callBridge(view, "echo", "['strict']");
+        WEB_COMPARE(heardByPage(view), QStringList{"strict"});
+        QCOMPARE(told, QStringList{"echo strict"});
+    }
+
+    void aDragScrollsWhatCanMoveAndIsNoTap()
+    {
+        service.set({{"/pages/long", QJsonObject{{"body", "<body style='margin: 0' onclick='window.taps = (window.taps ?? 0) + 1; window.tappedX = event.x'>"
+            "<div id=inner style='height: 200px; overflow: auto'><div style='height: 900px'>inner text</div></div>"
+            "<div style='height: 100px; touch-action: none'></div><a href='#' onclick='return false' style='display: block; height: 2000px'>link</a>"}}}});
+        QVERIFY(load(address("/pages/long")));
+        const auto drag = [&](int from, int to) {
+            QTest::mousePress(window.get(), Qt::LeftButton, {}, {30, from});
+            for (int step = 1; step <= 4; ++step)
+                QTest::mouseMove(window.get(), {30, from + (to - from) * step / 4});
+            waitInLoop([] { return false; }, 200);      // the finger rests, or the page would glide on
+            QTest::mouseRelease(window.get(), Qt::LeftButton, {}, {30, to});
+        };
+        const auto state = [&] { return inPage(view, "[inner.scrollTop, scrollY, window.taps ?? 0, getSelection()].join()").toString(); };
+        WEB_VERIFY((QTest::mouseClick(window.get(), Qt::LeftButton, {}, {30, 400}), state() != "0,0,0,"));     // once it is drawn
+        QTest::mouseClick(window.get(), Qt::LeftButton, {}, {60, 400});                 // and all those have arrived
+        WEB_COMPARE(inPage(view, "window.tappedX"), 60);
+        inPage(view, "window.taps = 0");
+        drag(290, 210);
+        WEB_COMPARE(state(), "0,0,1,");
+        drag(90, 10);
+        WEB_COMPARE(state(), "80,0,1,");
+        drag(500, 400);
+        WEB_COMPARE(state(), "80,100,1,");
+        QTest::mouseClick(window.get(), Qt::LeftButton, {}, {30, 450});
+        WEB_COMPARE(state(), "80,100,2,");
+    }
+
     void aPageWhoseProcessDiesHasFailed()
     {
         QVERIFY(load(address("/pages/rules")));

@@ -24,9 +24,13 @@ QVariant CommonJSWebView::processFunctionFromJS(const QString &name, const QVari
     }
     if (const auto result = processSharedFunction(name, args))
         return *result;
-    if (const auto wanted = objectArgument(args); wanted && isFunction(name, "getIap")) {
-        holdPlayersForPage();
-        getIap(*wanted);
+    if (isFunction(name, "getIap")) {
+        if (args.isEmpty())
+            return {};
+        if (const auto wanted = objectArgument(args)) {
+            holdPlayersForPage();
+            getIap(*wanted);
+        }
     }
     return commonJSWebViewDelegate ? commonJSWebViewDelegate->processJSFromMethod(name, args, error) : QVariant();
 }

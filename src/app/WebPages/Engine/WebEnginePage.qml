@@ -26,7 +26,9 @@ WebEngineView {
         partingScript = owner.partingScript
         // qmllint disable type
         userScripts.collection = [{name: "calls", sourceCode: owner.callScript, worldId: WebEngineScript.MainWorld,
-                                   injectionPoint: WebEngineScript.DocumentCreation}]
+                                   injectionPoint: WebEngineScript.DocumentCreation},
+                                  {name: "drags", sourceCode: owner.dragScript, worldId: WebEngineScript.ApplicationWorld,
+                                   injectionPoint: WebEngineScript.DocumentCreation, runsOnSubFrames: true}]
         // qmllint enable type
         url = owner.request
     }
@@ -74,6 +76,7 @@ WebEngineView {
         function onGoBack() { root.goBack() }
         function onGoForward() { root.goForward() }
         function onStopLoading() { root.stop() }
+        function onClearCache() { root.profile.clearHttpCache() }
         function onRunScript(number, script) { root.run(number, script) }
         function onCloseDialog(isAccepted) { root.closeDialog(isAccepted) }
         function onPartingScriptChanged() { root.partingScript = root.owner.partingScript }

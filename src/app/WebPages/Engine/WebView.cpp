@@ -76,10 +76,11 @@ QString WebView::callScript()
 {
     return QStringLiteral(R"js((() => {
         const ask = window.prompt.bind(window), run = eval, birth = String(performance.timeOrigin);
+        const mayRun = () => { try { return run("true"); } catch { return false; } };      // its content policy may forbid it
         const took = address => {
             if (!/^js2ios:\/\//i.test(address))
                 return false;
-            const answer = ask(String(address), birth);
+            const answer = ask(String(address), mayRun() ? birth : birth + " later");
             try { if (answer) run(answer); } catch (error) { console.error(error); }
             return true;
         };
@@ -116,15 +117,18 @@ QString WebView::callScript()
     })())js");
 }
 
-QString WebView::pagePrompts(const QString &message, const QString &birth, const QUrl &origin)
+// `caller` is the document's birth, followed by " later" where it can't run an answer by itself.
+QString WebView::pagePrompts(const QString &message, const QString &caller, const QUrl &origin)
 {
     if (!delegate || !message.startsWith(QLatin1String("js2ios://"), Qt::CaseInsensitive))
         return {};
-    m_caller = {originOf(origin), qIsFinite(birth.toDouble()) ? birth.toDouble() : 0};
-    m_answers.emplace();
+    const double birth = caller.section(u' ', 0, 0).toDouble();
+    m_caller = {originOf(origin), qIsFinite(birth) ? birth : 0};
+    if (!caller.endsWith(QLatin1String(" later")))
+        m_answers.emplace();
     delegate->webViewShouldStartLoadWithRequest(message);
     m_caller = {};
-    return *std::exchange(m_answers, std::nullopt);
+    return std::exchange(m_answers, std::nullopt).value_or(QString());
 }
 
 // A page that asks without end would keep the viewer from leaving it.

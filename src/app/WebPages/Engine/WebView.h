@@ -42,6 +42,7 @@ class WebView : public QObject
     SHOWS(WebView, bool, canGoBack)
     SHOWS(WebView, bool, canGoForward)
     Q_PROPERTY(QString callScript READ callScript CONSTANT)
+    Q_PROPERTY(QString dragScript READ dragScript CONSTANT)
 public:
     using QObject::QObject;
     ~WebView() override;
@@ -61,10 +62,11 @@ public:
 
     // From the looks.
     static QString callScript();                        // makes a document hand its "js2ios" addresses to `pagePrompts`
+    static QString dragScript();                        // makes a document scroll under a drag, as every list does
     Q_INVOKABLE bool isEngineLoaded() const;
     Q_INVOKABLE QString engineStarts(const QString &userAgent);             // the agent to send
     Q_INVOKABLE void engineEnds();
-    Q_INVOKABLE QString pagePrompts(const QString &message, const QString &birth, const QUrl &origin);
+    Q_INVOKABLE QString pagePrompts(const QString &message, const QString &caller, const QUrl &origin);
     Q_INVOKABLE bool pageAlerts(const QString &message, bool isQuestion);   // true: `closeDialog` follows
     Q_INVOKABLE bool pageNavigates(const QUrl &url, bool isMainFrame);      // whether it may
     Q_INVOKABLE void pageOpensWindow(const QUrl &url);
@@ -81,6 +83,7 @@ signals:
     void goBack();
     void goForward();
     void stopLoading();
+    void clearCache();                                  // of what the engine still holds for the pages that are open
     void runScript(int number, const QString &script);
     void closeDialog(bool isAccepted);
 
