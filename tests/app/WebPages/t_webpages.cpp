@@ -8,6 +8,7 @@
 #include "WebPages/Pages/SettingsWebViewController.h"
 #include "WebPages/Share/ShareWebViewController.h"
 #include "WebScene.h"
+#include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
 #include <QDesktopServices>
 
@@ -197,11 +198,15 @@ private slots:
         QCOMPARE(told, QStringList{"http://example.org/a"});
 
         service.set({{"/pages/wide", QJsonObject{{"body", "<body style='margin: 0'><div style='width: 750px'>wide</div>"}}}});
-        plain->setRedirectUrl(address("/pages/activity"));
+        plain->setRedirectUrl(address("/pages/activity"), true);
         tab()->pushViewController(plain);
         WEB_VERIFY(!plain->isImageViewShown && !plain->isLoadingIconTurning && !plain->isLoadingLabelShown);
         QVERIFY(inPage(plain->webView, "document.getElementsByName('viewport')[0].content").toString().startsWith("width=375.000000,"));
         QVERIFY(!window->shown("tool1")->isEnabled());
+        pages->interfaceOrientation = Surroundings::LandscapeLeft;
+        NotificationCenter::post(orientationNotification);      // the phone is upright
+        QCOMPARE(pages->interfaceOrientation.value(), 1);
+        plain->clearCache();
         plain->webView->loadRequest(address("/pages/wide"));
         QVERIFY(waitForPage(plain->webView, "/pages/wide"));
         WEB_COMPARE(inPage(plain->webView, "innerWidth").toInt(), 750);

@@ -1,5 +1,9 @@
 #include "WebPages/Pages/RedirectViewController.h"
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "UIHelpper/Pages/ModalStack.h"
+#include "platform/NotificationCenter.h"
 #include "platform/OtherApps.h"
+#include "platform/Surroundings.h"
 #include "platform/Url.h"
 #include <QRegularExpression>
 
@@ -9,10 +13,31 @@ RedirectViewController::RedirectViewController(QObject *parent) : BaseViewContro
     webView->scalesPageToFit = true;
 }
 
+void RedirectViewController::setRedirectUrl(const QString &url, bool shouldClearCache)
+{
+    m_urlRequest = url;
+    if (shouldClearCache)
+        clearCache();
+}
+
 void RedirectViewController::viewDidLoad()
 {
     if (!m_urlRequest.isEmpty())
         webView->loadRequest(m_urlRequest);
+    NotificationCenter::observe(this, orientationNotification, [this](const Notification &) { orientationChanged(); });
+}
+
+void RedirectViewController::orientationChanged()
+{
+    const auto phone = Surroundings::phone().orientation();
+    if (isOnDisplay && (phone == Surroundings::Portrait || phone == Surroundings::PortraitUpsideDown))
+        standUpright();
+}
+
+void RedirectViewController::standUpright()
+{
+    if (auto *pages = qobject_cast<ModalStack *>(KeyWindow::shared().rootViewController.value()))
+        pages->interfaceOrientation = Surroundings::Portrait;
 }
 
 void RedirectViewController::getHtmlSource(std::function<void(const QString &)> answered)

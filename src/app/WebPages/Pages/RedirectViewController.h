@@ -14,16 +14,20 @@ class RedirectViewController : public BaseViewController, public UIWebViewDelega
     SHOWS(RedirectViewController, bool, hasDarkToolBar)
 public:
     explicit RedirectViewController(QObject *parent = nullptr);
-    void setRedirectUrl(const QString &url) { m_urlRequest = url; }     // before it shows
+    void setRedirectUrl(const QString &url, bool shouldClearCache = false);     // before it shows
+    void clearCache() { emit webView->clearCache(); }   // no new one is kept, as by every web view
     void getHtmlSource(std::function<void(const QString &html)> answered);
     Q_INVOKABLE void toolBarAction(int tag);            // 1 back, 2 forward, 3 reload
 
     void viewDidLoad() override;
+    void viewDidAppear(bool) override { standUpright(); }
     bool webViewShouldStartLoadWithRequest(const QString &url) override;
     void webViewDidStartLoad() override;
     void webViewDidFinishLoad() override;
     void webViewDidFailLoad() override;
 private:
+    void orientationChanged();
+    void standUpright();
     QString m_urlRequest;
     After m_iconStop{this};
 };
