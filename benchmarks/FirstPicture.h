@@ -1,6 +1,6 @@
 #pragma once
 #include "FaceWindow.h"
-#include "MainView/EmptyPages.h"
+#include "PlainPages.h"
 #include "MainView/MainViewController.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
@@ -68,7 +68,7 @@ struct PlayerBench
         Bundle::setService(service.url());
         Surroundings::phone().setNetwork(Surroundings::WiFi);
         RIVONetworkManager::shareInstance();
-        fillWaysWithEmptyPages();
+        fillWaysWithPlainPages();
         pages.emplace(MainViewController::singleton());
         KeyWindow::shared().rootViewController = &*pages;
         window.emplace(&*pages);

@@ -1,5 +1,5 @@
 #include "FaceWindow.h"
-#include "MainView/EmptyPages.h"
+#include "PlainPages.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/LivingPlayer/LivePlayerViewController.h"
 #include "NetworkModel/RIVONetworkManager.h"
@@ -47,7 +47,7 @@ int main(int argc, char **argv)
     Bundle::setService(service.url());
     Surroundings::phone().setNetwork(Surroundings::WiFi);
     RIVONetworkManager::shareInstance();
-    fillWaysWithEmptyPages();
+    fillWaysWithPlainPages();
     ModalStack pages(MainViewController::singleton());
     KeyWindow::shared().rootViewController = &pages;
     FaceWindow window(&pages);

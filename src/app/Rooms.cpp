@@ -10,25 +10,24 @@
 #include "DevicePanel/SocialSheet.h"
 #include "Dlna/DLNAManager.h"
 #include "DownloadModel/DownloadLists.h"
-#include "LoginView/CommonActionUtil.h"
 #include "LaunchScreen/LaunchViewController.h"
+#include "LoginView/CommonActionUtil.h"
 #include "MainView/AppDelegate.h"
 #include "MainView/Configuration.h"
-#include "MainView/EmptyPages.h"
 #include "MainView/MainViewController.h"
-#include "MoviePlayerView/TVPlayer/TVPlayerViewController.h"
 #include "MoviePlayerView/AnchorLivingPlayer/AncLivingPlayerViewController.h"
-#include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
 #include "MoviePlayerView/LivingPlayer/LivePlayerViewController.h"
+#include "MoviePlayerView/TVPlayer/TVPlayerViewController.h"
+#include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
-#include "OfflinePages/PhoneDownloadHandler.h"
 #include "NewSearchViewController/NewSearchViewController.h"
+#include "OfflinePages/PhoneDownloadHandler.h"
 #include "OfflinePages/Store/OfflineStoreDownloadingTableViewController.h"
 #include "OfflinePages/Store/OfflineStoreHomeTableViewController.h"
 #include "OrvoPlayer/OrvoPlayer.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
-#include "UIHelpper/Widgets/TopFloatView.h"
 #include "UIHelpper/Ways.h"
+#include "UIHelpper/Widgets/TopFloatView.h"
 #include "UserPages/Centre/UserViewController.h"
 #include "UserPages/IAPCommonUtil.h"
 #include "WebPages/Pages/WebViewController.h"
@@ -122,7 +121,6 @@ static void connectDownloads()
 
 void connectRooms()
 {
-    fillWaysWithEmptyPages();
     connectPlayer();
     connectCasting();
     connectDownloads();

@@ -99,7 +99,6 @@ AppDelegate::AppDelegate()
                DownloadModel::sharedModel().setConfigDelegate(&answers);
            }},
           {"download notices", {}},
-          {"analytics", {}},
           {"statistics", [] {
                BaseViewController::pageViewHook = StatisticsEngine::methodHasRun;
                KXStatisticsGUID::sharedGUID();
@@ -110,7 +109,6 @@ AppDelegate::AppDelegate()
            }},
           {"social kits", {}},
           {"web user agent", {}},
-          {"ad measurement", {}},
       },
       becomeActive{
           {"foreground", [] { ApplicationConfig::singleton().isEnterGround = false; }},
@@ -132,7 +130,6 @@ AppDelegate::AppDelegate()
           {"channel order", [] { ChannelListManage::singleton().manageChannelData(); }},
       },
       terminate{
-          {"ad measurement", {}},
           {"player", {}},
           {"casting", {}},
       }

@@ -1,5 +1,5 @@
 #include "MainView/AppStoreUtil.h"
-#include "MainView/PlaceholderViewController.h"
+#include "MainView/StoreProductViewController.h"
 #include <QRegularExpression>
 #include <QUrl>
 
@@ -23,11 +23,14 @@ void AppStoreUtil::openInAppAppStoreWithUrl(const QString &url, BaseViewControll
             completion();
         return;
     }
-    auto *page = new PlaceholderViewController("应用商店", QStringLiteral("应用 %1").arg(item));
-    page->leave = [page, completion = std::move(completion)] {
+    auto *page = new StoreProductViewController;
+    page->detail = QStringLiteral("应用 %1").arg(item);
+    page->insertCustomNavigationBar();
+    page->setNavigationBarTitle(QStringLiteral("应用商店"));
+    page->setBackButton([page, completion = std::move(completion)] {
         if (completion)
             completion();
         page->dismissViewController();
-    };
+    });
     controller->presentViewController(page);
 }

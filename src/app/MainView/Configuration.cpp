@@ -79,7 +79,6 @@ Steps<const ModuleConfigData &> &configurationItems()
         {"netSniffer", applyNetSniffer},
         {"userSign", applyUserSign},
         {"AnthologyPolicy", applyAnthologyPolicy},
-        {"p2pDetails", {}},
         {"dlna", {}},
         {"adModule", applyAdModule},
         {"statistics", applyStatistics},

@@ -1,5 +1,4 @@
 #include "MainView/TabsViewController.h"
-#include "MainView/PlaceholderViewController.h"
 #include "UIHelpper/Ways.h"
 #include "platform/NotificationCenter.h"
 
@@ -11,7 +10,7 @@ TabsViewController::TabsViewController(QObject *parent) : BaseViewController(par
         item->selected = [=, this] { setCurrentIndex(index); };
         auto *tab = new PhoneNavigationViewController;
         tab->setNavigationBarHidden(index == 0);        // the home page brings its own
-        tab->pushViewController(makers[index] ? makers[index]() : new PlaceholderViewController(item->title), false);
+        tab->pushViewController(makers[index] ? makers[index]() : new BaseViewController, false);
         addChildViewController(tab);
         m_tabs << tab;
     }

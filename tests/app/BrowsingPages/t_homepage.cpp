@@ -3,7 +3,7 @@
 #include "BrowsingPages/TemplateCells/TextCells.h"
 #include "BrowsingPages/TemplateViewController.h"
 #include "FaceWindow.h"
-#include "MainView/EmptyPages.h"
+#include "PlainPages.h"
 #include "MainView/MainViewController.h"
 #include "ServiceApi/PlayHistory.h"
 #include "TestService.h"
@@ -74,7 +74,7 @@ private slots:
     void initTestCase()
     {
         Bundle::setService(service.url());
-        fillWaysWithEmptyPages();
+        fillWaysWithPlainPages();
     }
     void cleanup() { service.set({}); }
 

@@ -4,7 +4,7 @@
 #include "Comments/CommentsViewController.h"
 #include "Comments/MessageToolBar.h"
 #include "FaceWindow.h"
-#include "MainView/EmptyPages.h"
+#include "PlainPages.h"
 #include "MainView/MainViewController.h"
 #include "NetworkModel/ApiPath.h"
 #include "ServiceApi/UserInfoAccesser.h"
@@ -75,7 +75,7 @@ private slots:
     {
         Bundle::setService(service.url());
         Surroundings::phone().setNetwork(Surroundings::WiFi);
-        fillWaysWithEmptyPages();
+        fillWaysWithPlainPages();
         Ways::openLogin = [this](int tag, bool) { logins << tag; };
         ticket = service.signIn();
         pages = std::make_unique<ModalStack>(MainViewController::singleton());

@@ -1,7 +1,7 @@
 #include "FaceWindow.h"
 #include "MainView/AppLinks.h"
 #include "MainView/AppStoreUtil.h"
-#include "MainView/EmptyPages.h"
+#include "PlainPages.h"
 #include "MainView/MainViewController.h"
 #include "TestService.h"
 #include "UIHelpper/Pages/ModalStack.h"
@@ -30,7 +30,7 @@ class MainViewTest : public QObject
     std::unique_ptr<ModalStack> pages;
     MainViewController *view = nullptr;
 private slots:
-    void initTestCase() { fillWaysWithEmptyPages(); }
+    void initTestCase() { fillWaysWithPlainPages(); }
 
     void init()
     {
@@ -142,7 +142,7 @@ private slots:
         Ways::openWebPage = [&](const QString &url, const QString &) { found = "page " + url; };
         openAppLink(link);
         QCOMPARE(found, opened);
-        fillWaysWithEmptyPages();
+        fillWaysWithPlainPages();
     }
 
     void aLinkTakesThePlaceOfAPlayer()
@@ -151,7 +151,7 @@ private slots:
         view->presentViewController(new BaseViewController, false);
         openAppLink("zoderi://player?videoId=12");
         QVERIFY(!view->presentedViewController());
-        QCOMPARE(view->topViewController()->navigationBar->titleLabel.value(), "视频");
+        QCOMPARE(view->topViewController()->navigationBar->titleLabel.value(), "视频 12");
         QTRY_COMPARE(told, (QStringList{"player clean", "player gone"}));
     }
 

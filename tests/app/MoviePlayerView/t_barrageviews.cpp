@@ -1,6 +1,6 @@
 #include "../OrvoPlayer/FakeMedia.h"
 #include "FaceWindow.h"
-#include "MainView/EmptyPages.h"
+#include "PlainPages.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/Barrage/AnchorBarrageView.h"
 #include "MoviePlayerView/Barrage/BarrageSizeCalculator.h"
@@ -71,7 +71,7 @@ private slots:
         service.set({{"barrage", QJsonObject{{"broker", false}, {"perSecond", 0}}}});
         Surroundings::phone().setNetwork(Surroundings::WiFi);
         RIVONetworkManager::shareInstance();
-        fillWaysWithEmptyPages();
+        fillWaysWithPlainPages();
         Ways::openLogin = [this](int tag, bool) { logins << tag; };
         FakeMedia::install();
         DelayedCalls::hold();

@@ -1,7 +1,7 @@
 #include "../OrvoPlayer/FakeMedia.h"
 #include "FaceWindow.h"
 #include "LoginView/LoginViewController.h"
-#include "MainView/EmptyPages.h"
+#include "PlainPages.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "NetworkModel/RIVONetworkManager.h"
@@ -58,7 +58,7 @@ private slots:
         Bundle::setService(service.url());
         Surroundings::phone().setNetwork(Surroundings::WiFi);
         RIVONetworkManager::shareInstance();
-        fillWaysWithEmptyPages();
+        fillWaysWithPlainPages();
         Ways::makeWebPage = [this](const QString &url, const auto &...) {
             webAddress = url;
             webPage = new BaseViewController;

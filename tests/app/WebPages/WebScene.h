@@ -1,6 +1,6 @@
 #pragma once
 #include "FaceWindow.h"
-#include "MainView/EmptyPages.h"
+#include "PlainPages.h"
 #include "MainView/MainViewController.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
@@ -19,7 +19,7 @@ struct WebScene
     WebScene()
     {
         Bundle::setService(service.url());
-        fillWaysWithEmptyPages();
+        fillWaysWithPlainPages();
     }
     ~WebScene() { closeWindow(); }
     void openWindow()
