@@ -97,6 +97,9 @@ void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem
     m_state = Connecting;
     m_isFollowing = true;
     m_start = Unsent;
+    m_doubts = 3;
+    DelayedCalls::cancel(this);                         // its first position is asked for a whole second after it plays
+    m_isAskingForPosition = false;
 }
 
 void DLNAManager::fail()
@@ -173,9 +176,13 @@ void DLNAManager::seekToStart()
     if (!m_controller || m_start == Reached || (m_start != Unsent && !hasReported) || (m_start == Repeated && !hasBegun))
         return;
     const bool isThere = m_start != Unsent && double(m_device->position) >= m_item->position - 5;
-    m_start = m_start == Unsent ? Sent : isThere || hasBegun ? Reached : Repeated;
-    if (!isThere)
-        m_controller->seekAtOnce(m_item->position, m_device);
+    if (isThere) {
+        if (--m_doubts == 0)                            // its first positions may still be those of the film before
+            m_start = Reached;
+        return;
+    }
+    m_start = m_start == Unsent ? Sent : hasBegun ? Reached : Repeated;
+    m_controller->seekAtOnce(m_item->position, m_device);
 }
 
 // Few renderers send their position by themselves.

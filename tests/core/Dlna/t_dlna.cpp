@@ -265,6 +265,12 @@ private slots:
         QVERIFY(heard.states.isEmpty() && !record->isPositionUpdate);
         tv->release();
         QCOMPARE(taken().last(), "Seek REL_TIME 00:00:50");
+        for (const char *time : {"0:00:50", "0:00:01"}) {           // the first is still that of the film before
+            tv->outputs["GetPositionInfo"]["RelTime"] = time;
+            pass(1);
+            settle();
+        }
+        QCOMPARE(taken(), QStringList({"GetPositionInfo", "GetPositionInfo", "Seek REL_TIME 00:00:50"}));
         report("TransportState=STOPPED");
         QCOMPARE(heard.states.last(), DLNAManager::Stopped);
     }
