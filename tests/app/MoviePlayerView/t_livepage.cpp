@@ -340,6 +340,30 @@ private slots:
         QVERIFY(plays() && !large().overlayView);
     }
 
+    void nothingPlaysUnderAnotherPage()
+    {
+        Ways::makeWebPage = [](const auto &...) { return new BaseViewController; };
+        open(701);
+        page->playerControlEvent(VHPlayerView::OpenOverlayLink, "http://a.example/", false);     // while it loads
+        QVERIFY(!plays() && media());
+        KeyWindow::shared().goBack();
+        QVERIFY(media()->isPlaying);
+
+        BaseViewController *tabs = MainViewController::singleton();
+        QTRY_COMPARE(page->appearance(), BaseViewController::Appeared);
+        tabs->presentViewController(new BaseViewController, false);
+        QVERIFY(!media()->isPlaying);
+        tabs->dismissViewController(false);
+        QVERIFY(media()->isPlaying);
+
+        tabs->presentViewController(new BaseViewController, false);
+        phone().setState(Surroundings::Background);
+        phone().setState(Surroundings::Active);
+        QVERIFY(!plays() && media());
+        tabs->dismissViewController(false);
+        QVERIFY(media()->isPlaying);
+    }
+
     void countsAndTimesAreWrittenShort()
     {
         LivePlayerControlView view;

@@ -13,6 +13,7 @@ public:
 
     void setParamsDic(const QVariantMap &parameters);
     void setLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject> &info);
+    void setCovered(bool isCovered);                    // by another page: the stream waits meanwhile
     void exitClear() override;
     void controlEvent(int code) override;
 

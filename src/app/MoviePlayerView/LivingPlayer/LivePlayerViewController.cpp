@@ -33,6 +33,19 @@ void LivePlayerViewController::viewDidLoad()
     });
 }
 
+// The activity's web pages lead to purchases and to the store, which cover all of this page.
+void LivePlayerViewController::viewWillDisappear(bool animated)
+{
+    LiveRoomViewController::viewWillDisappear(animated);
+    playerView->setCovered(true);
+}
+
+void LivePlayerViewController::viewDidAppear(bool animated)
+{
+    LiveRoomViewController::viewDidAppear(animated);
+    playerView->setCovered(false);
+}
+
 void LivePlayerViewController::cleanPage()
 {
     LiveRoomViewController::cleanPage();

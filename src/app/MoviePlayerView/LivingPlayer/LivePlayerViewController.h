@@ -20,6 +20,8 @@ public:
     std::unique_ptr<NewBarrageDataManager> barrageDataManager;      // of the camera that plays, if the activity has comments
 
     void viewDidLoad() override;
+    void viewDidAppear(bool animated) override;
+    void viewWillDisappear(bool animated) override;
     void processMemeoryWarning() override;
     void upDateVideoId(qint64 cameraId) override;       // the service's choice
     void changeViewCallBack(const QVariantMap &parameters) override;

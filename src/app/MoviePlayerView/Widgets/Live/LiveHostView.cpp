@@ -113,10 +113,11 @@ void LiveHostView::playVideo()
     initVideoPlusPlusModule(true);
 }
 
-// A stream that was still loading when the question came waits for the answer.
+// A stream that was still loading when a question or another page came waits until that has gone.
 bool LiveHostView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
 {
-    return state != KXVideoPlayer::ContentPlaying || !isAskingOverCellular();
+    const bool isCovered = notNeedRetrySource || OrvoPlayerUtils::shareInstance().isPresentController;
+    return state != KXVideoPlayer::ContentPlaying || !(isCovered || isAskingOverCellular());
 }
 
 // What the viewer does
