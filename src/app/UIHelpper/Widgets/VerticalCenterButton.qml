@@ -24,6 +24,7 @@ T.AbstractButton {
         y: root.topGap
         width: root.imgWidth > 0 ? root.imgWidth : 24
         height: root.imgHeight > 0 ? root.imgHeight : 24
+        fits: true
         url: root.imageUrl
         placeholder: root.image
         background: "transparent"

@@ -16,33 +16,20 @@ Rectangle {
     clip: true
     MouseArea { anchors.fill: parent }                  // unfolded, it covers the comments
 
-    component TitleButton: MouseArea {
+    component TitleButton: VerticalCenterButton {
         id: button
         required property App.LiveTitleButton view
-        property string placeholder
-        objectName: view ? "titleButton " + view.title : ""
+        objectName: "titleButton " + text
         visible: view !== null
-        width: Math.max(25, word.width) + 18; height: root.titleHeight
-        opacity: pressed ? 0.6 : 1
+        width: Math.min(Math.max(25, word.advanceWidth), 60) + 18; height: root.titleHeight
+        topGap: 6; midGap: 4
+        imgWidth: 25; imgHeight: 17
+        imageUrl: view ? view.picture : ""
+        text: view ? view.title : ""
+        color: App.Colors.grey
+        font.pixelSize: 11
         onClicked: view.clicked()
-        WebImage {
-            y: 6; anchors.horizontalCenter: parent.horizontalCenter
-            width: 25; height: 17
-            fits: true
-            background: button.placeholder ? "transparent" : "#111111"
-            placeholder: button.placeholder
-            url: button.view ? button.view.picture : ""
-        }
-        Text {
-            id: word
-            y: 25; anchors.horizontalCenter: parent.horizontalCenter
-            width: Math.min(implicitWidth, 60)
-            text: button.view ? button.view.title : ""
-            elide: Text.ElideRight
-            maximumLineCount: 1
-            color: App.Colors.grey
-            font.pixelSize: 11
-        }
+        TextMetrics { id: word; text: button.text; font: button.font }
     }
 
     Item {
@@ -58,7 +45,7 @@ Rectangle {
             id: buttons
             anchors { right: parent.right; rightMargin: 6 }
             layoutDirection: Qt.RightToLeft
-            TitleButton { view: root.view.cameraBtn; placeholder: "Barrage-interaction-view" }
+            TitleButton { view: root.view.cameraBtn; image: "Barrage-interaction-view" }
             Repeater { model: root.view.activityButtons; TitleButton {} }
         }
     }
