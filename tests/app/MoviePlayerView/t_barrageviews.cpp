@@ -217,6 +217,21 @@ private slots:
         QCOMPARE(std::exchange(logins, {}), QList{isFullScreen ? 2 : 1});
     }
 
+    void aGuestsTapOpensOneLoginPage()
+    {
+        FaceWindow window(pages.get());
+        QVERIFY(QTest::qWaitForWindowActive(&window) && open());
+        SOON(page->appearance() == BaseViewController::Appeared);
+        UserInfoAccesser::saveUserTicket({});
+        QQuickItem login(window.contentItem());
+        const QScopedValueRollback way(Ways::openLogin, decltype(Ways::openLogin)([&](int tag, bool) {
+            logins << tag;
+            login.forceActiveFocus();                   // as every panel does
+        }));
+        QVERIFY(QTest::qWaitFor([&] { return window.tap("barrageInput") && !logins.isEmpty(); }, 20000));     // once it has slid in
+        QCOMPARE(std::exchange(logins, {}), QList{1});
+    }
+
     void withoutCommentsTheTextStaysAndARebuiltBarLetsGo()
     {
         service.set({{"/v1/live/*", QJsonObject{{"values", QJsonObject{{"data.commentType", QJsonValue()}}}}}});

@@ -29,6 +29,7 @@ Item {
             root.field.resignFirstResponder()
     }
     Timer { id: arrived; interval: 0; onTriggered: root.showFocus() }
+    Timer { id: refused; interval: 0; onTriggered: root.showFocus() }
 
     Component.onCompleted: { showText(); arrived.start() }
     onFieldChanged: if (input) showText()
@@ -55,8 +56,8 @@ Item {
         function onActiveFocusChanged() {
             if (!root.input.activeFocus)
                 focusLost.start()
-            else if (!root.field.becomeFirstResponder())
-                arrived.start()
+            else if (!refused.running && !root.field.becomeFirstResponder())    // one tap can bring the focus twice
+                refused.start()
         }
     }
 }
