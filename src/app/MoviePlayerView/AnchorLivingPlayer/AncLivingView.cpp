@@ -1,7 +1,6 @@
 #include "MoviePlayerView/AnchorLivingPlayer/AncLivingView.h"
 #include "BaseKit/Addresses.h"
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/AcceptedData.h"
-#include "PlayerState/OrvoPlayerUtils.h"
 #include "WebPages/Share/ShareView.h"
 #include "platform/Log.h"
 
@@ -117,12 +116,6 @@ void AncLivingView::playVideo()
         room["sourceId"] = sourceId;
     wVideoView->removeBarrageView();
     wVideoView->addBarrageViewWithDictionary(room);
-}
-
-bool AncLivingView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *player, int state)
-{
-    const bool isCovered = notNeedRetrySource || OrvoPlayerUtils::shareInstance().isPresentController;
-    return !(isCovered && state == KXVideoPlayer::ContentPlaying) && LiveHostView::shouldVideoPlayerChangeStateTo(player, state);
 }
 
 void AncLivingView::definitionDidChange()

@@ -20,7 +20,6 @@ public:
     void resumeAfterOverlay() { hideVideoPlus(); }
     void exitClear() override;
 
-    bool shouldVideoPlayerChangeStateTo(KXVideoPlayer *player, int state) override;
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
                                const Error &error) override;
 
