@@ -278,6 +278,17 @@ private slots:
         }
     }
 
+    void savesThePositionWhenTheApplicationEnds()
+    {
+        FakeMedia::install();
+        Player player;
+        player.setFileModel(finished("1", "片"));
+        load();
+        FakeMedia::current->playTo(90);
+        NotificationCenter::post(willTerminateNotification);
+        QCOMPARE(integer(FinishList().objectAtKey("1")->playbackTime), 90);     // as the next start reads it
+    }
+
     void goesOnThroughTheCollection()
     {
         FakeMedia::install();

@@ -15,6 +15,11 @@ Item {
     }
 
     PlayButton { anchors.centerIn: parent; width: 72; height: 72; controls: root.view }
+    ReplayView {
+        anchors.centerIn: parent
+        visible: !root.view.isReplayHidden
+        onClicked: root.view.clickControlButton(App.BaseControlView.Replay)
+    }
     App.Face { anchors.centerIn: parent; width: 400; height: 80; of: root.view.progressView }
     PlayerBar {
         controls: root.view

@@ -32,6 +32,7 @@ OfflinePlayerViewController::OfflinePlayerViewController(QObject *parent) : Base
     kxplayer->setDelegate(this);
     setBackButton([this] { clickBack(); });             // no bar shows it: it is the escape key's
     NotificationCenter::observe(this, didBecomeActiveNotification, [this](const Notification &) { BecomeActive(); });
+    NotificationCenter::observe(this, willTerminateNotification, [this](const Notification &) { keepPositionOnExit(); });
     for (const QString &name : {willResignActiveNotification, didEnterBackgroundNotification, willEnterForegroundNotification})
         NotificationCenter::observe(this, name, [](const Notification &notice) { LogVerbose("", notice.name); });
 }
@@ -59,6 +60,25 @@ void OfflinePlayerViewController::controlEvent(int code)
         kxplayer->pause();
     else if (code == PlayerVideoView::Back)
         clickBack();
+}
+
+void OfflinePlayerViewController::videoPlayerDidControlByEvent(KXVideoPlayer *, int event)
+{
+    if (event == PlayerVideoView::Back)
+        clickBack();
+}
+
+void OfflinePlayerViewController::MoviePlayerViewClickEvent(int tag)
+{
+    if (tag == BaseControlView::SmallBack)
+        clickBack();
+}
+
+// The list was saved on entering the background, and the video has played on since.
+void OfflinePlayerViewController::keepPositionOnExit()
+{
+    kxplayer->stop();
+    FinishList::singleton().save();
 }
 
 // The output needs a push after an interruption.

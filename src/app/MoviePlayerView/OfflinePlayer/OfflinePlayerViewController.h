@@ -23,6 +23,8 @@ public:
     void setFileModel(const FileModelPtr &record);      // and plays it
     void setCollectionIndexArray(const QStringList &keys) { m_collectionIndexArray = keys; }
     void clickBack();
+    void videoPlayerDidControlByEvent(KXVideoPlayer *, int event);      // for controls other than its own:
+    void MoviePlayerViewClickEvent(int tag);                            // both only go back
 
     void clean() override { kxplayer->stop(); }
     int supportedInterfaceOrientations() const override { return 1 << 3 | 1 << 4; }
@@ -37,6 +39,7 @@ public:
 
 private:
     void BecomeActive();
+    void keepPositionOnExit();
     void aplayToStatustics();
 
     FileModelPtr m_fileModel;
