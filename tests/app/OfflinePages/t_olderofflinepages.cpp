@@ -1,3 +1,5 @@
+#include "../OrvoPlayer/FakeMedia.h"
+#include "MoviePlayerView/OfflinePlayer/OfflinePlayerViewController.h"
 #include "OfflinePages/Older/DownloadingView.h"
 #include "OfflinePages/Older/OfflineStoreCompelteTableViewController.h"
 #include "OfflinePages/Older/OfflineStoreDownloadTableViewController.h"
@@ -98,6 +100,20 @@ private slots:
         KeyWindow::shared().goBack();
         QVERIFY(scene.arrives<Container>());
         QCOMPARE(scene.keys(child<Completed>()->rows), "3");
+    }
+
+    void theCompletedListPlaysAndDeletesARow()
+    {
+        const FileModelPtr older = finished("1", "甲"), newer = finished("2", "乙");
+        scene.enter();
+        child<Completed>()->commitDeletion(0);
+        QVERIFY(scene.keys(child<Completed>()->rows) == "1" && !QFile::exists(text(newer->targetPath)));
+        FakeMedia::install();
+        child<Completed>()->playOfflineVideo(0);
+        OfflinePlayerViewController *const player = scene.arrives<OfflinePlayerViewController>();
+        QVERIFY(player && player->fileModel() == older);
+        player->MoviePlayerViewClickEvent(0);
+        QVERIFY(scene.arrives<Container>());
     }
 
     void theEmbeddedListCountsAndToggles()

@@ -9,6 +9,7 @@ class DownloadingView : public QObject
     OWNS(OfflineList, rows)
 public:
     explicit DownloadingView(QObject *parent = nullptr);
+    QList<FileModelPtr> downloadList;                   // its owner's; the rows are the engine's
     void getDownloadNum(std::function<void(qint64 count)> block);       // told at once, and at every reload
     Q_INVOKABLE void cellAction(int row);
 private:

@@ -57,6 +57,8 @@ void OfflineStoreCompelteTableViewController::insertTitleView()
         return keepTitleViewUpdated();
     auto *const bar = new OfflineStoreCompleteTitleView(this);
     connect(bar, &OfflineStoreCompleteTitleView::downloadDetailAction, this, [this] { toOfflineStoreDownloadView(); });
+    connect(bar, &OfflineStoreCompleteTitleView::selectAllAction, this, [this] { selectAllAction(); });
+    connect(bar, &OfflineStoreCompleteTitleView::deleteAction, this, [this] { deleteAction(); });
     tableTitleView = bar;
     DelayedCalls::after(1, bar, "unfold", [bar] { bar->stage = OfflineStoreCompleteTitleView::MakingRoom; });
     DelayedCalls::after(1.25, bar, "unfold", [bar, this] {

@@ -16,8 +16,9 @@ public:
     void modifyAction() override;
     void selectAllAction() override {}
 
-    // No tap leads to these two.
+    // No tap leads to these.
     void playOfflineVideo(int row);
+    static QString titleForDeleteConfirmationButton() { return QStringLiteral("删除"); }
     void commitDeletion(int row);
 
 private:
