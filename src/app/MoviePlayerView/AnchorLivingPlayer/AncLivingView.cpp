@@ -62,6 +62,8 @@ void AncLivingView::logOpening(const QString &details)
     LogInfo("getAncLiveInfo|", logText() + ",Url:" + withoutTicket(m_videoHttpOperation.operation()->key));
 }
 
+void AncLivingView::logEnd(const QString &line) { LogInfo("----", line); }
+
 // Their replies
 
 static QString roomFailureText(const QString &code, const QString &message)
@@ -116,6 +118,18 @@ void AncLivingView::playVideo()
         room["sourceId"] = sourceId;
     wVideoView->removeBarrageView();
     wVideoView->addBarrageViewWithDictionary(room);
+}
+
+void AncLivingView::videoPlayerWillChangeStateTo(KXVideoPlayer *player, const TrackPtr &track, int newState)
+{
+    LogVerbose("", "NewState:" + KXVideoPlayer::playerStateDescription(newState));
+    LiveHostView::videoPlayerWillChangeStateTo(player, track, newState);
+}
+
+void AncLivingView::videoPlayerDidChangeStateFrom(KXVideoPlayer *player, const TrackPtr &track, int oldState)
+{
+    LogVerbose("", "Fromtate:" + KXVideoPlayer::playerStateDescription(oldState));
+    LiveHostView::videoPlayerDidChangeStateFrom(player, track, oldState);
 }
 
 void AncLivingView::definitionDidChange()

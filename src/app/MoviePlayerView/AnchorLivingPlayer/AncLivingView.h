@@ -20,6 +20,8 @@ public:
     void resumeAfterOverlay() { hideVideoPlus(); }
     void exitClear() override;
 
+    void videoPlayerWillChangeStateTo(KXVideoPlayer *player, const TrackPtr &track, int newState) override;
+    void videoPlayerDidChangeStateFrom(KXVideoPlayer *player, const TrackPtr &track, int oldState) override;
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
                                const Error &error) override;
 
@@ -28,6 +30,7 @@ protected:
     void cancelNetOperation() override;
     void sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error) override;
     void logOpening(const QString &details) override;
+    void logEnd(const QString &line) override;
     QString reportedVideoId() const override { return videoID(); }
     QString purchasedSourceId() const override { return text(videoTrack->currentVideoSource()->sourceId); }
     void postPageView(const QString &sourceId) override { PlayReports::postPageView("42", sourceId, {}, QString::number(cameraId)); }

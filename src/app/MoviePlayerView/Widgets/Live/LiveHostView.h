@@ -47,6 +47,7 @@ protected:
     virtual QString purchasedSourceId() const = 0;
     virtual void postPageView(const QString &sourceId) = 0;
     virtual void share() = 0;
+    virtual void logEnd(const QString &line);
     virtual void sourceAccepted() {}                    // before anything plays
     virtual void sourceRefused() {}                     // before the panel
     virtual void definitionDidChange() {}

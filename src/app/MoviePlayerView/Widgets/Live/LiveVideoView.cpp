@@ -23,8 +23,14 @@ void LiveVideoView::removeShareButton()
 void LiveVideoView::initVideoView(const TrackPtr &track)
 {
     TurningVideoView::initVideoView(track);
-    if (const auto live = std::dynamic_pointer_cast<LivePlayerTrack>(track))
-        fullScreenLayer()->setDefineButton(live->liveObject()->videoSources.all(), live->defineType());
+    const auto live = std::dynamic_pointer_cast<LivePlayerTrack>(track);
+    if (!live)
+        return;
+    FullScreenControlView &layer = *fullScreenLayer();
+    const QString before = layer.definitionButton;
+    layer.setDefineButton(live->liveObject()->videoSources.all(), live->defineType());
+    if (layer.definitionButton.value().isEmpty())       // none of them: the others can still be chosen
+        layer.definitionButton = before;
 }
 
 void LiveVideoView::touchBegins() { TextInputField::endEditing(); }
