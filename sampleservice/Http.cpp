@@ -5,6 +5,7 @@
 #include <arpa/inet.h>
 #include <httplib.h>
 #include <netinet/tcp.h>
+#include <utility>
 
 static const char *const nodes[] = {"127.0.0.1", "127.0.0.2", "127.0.0.3", "127.0.0.4"};
 
@@ -97,6 +98,21 @@ public:
     ~Connection() override { ::close(m_socket); }
 
     bool waitForRequest() { return !m_dropped && (m_at < m_in.size() || fill()); }
+    // The library refuses a first line of more than 8 KB, as a search for a long text has. Such a query goes past it.
+    void setLongQueryAside()
+    {
+        std::string line;
+        for (char next; line.size() < 1024 * 1024 && !line.ends_with('\n') && read(&next, 1) == 1;)
+            line += next;
+        const size_t mark = line.find('?'), end = line.rfind(' ');
+        m_longQuery.clear();
+        if (line.size() > CPPHTTPLIB_REQUEST_URI_MAX_LENGTH && mark < end && end != std::string::npos) {
+            m_longQuery = line.substr(mark, end - mark);
+            line.erase(mark, end - mark);
+        }
+        m_in.replace(0, std::exchange(m_at, 0), line);
+    }
+    const std::string &longQuery() const { return m_longQuery; }
     void setRate(qint64 rate) { m_rate = rate; }
     void drop()
     {
@@ -168,7 +184,7 @@ private:
         return count > 0;
     }
     int m_socket;
-    std::string m_in, m_out;
+    std::string m_in, m_out, m_longQuery;
     size_t m_at = 0;
     qint64 m_rate = 0;
     bool m_dropped = false;
@@ -301,6 +317,7 @@ void answer(const HttpServer::Handler &handler, const httplib::Request &from, st
 // for the end of the connection when a body has no length, and answers ranges that lie outside the file.
 void prepare(httplib::Request &request)
 {
+    request.target += connection->longQuery();
     request.ranges.clear();
     auto [first, last] = request.headers.equal_range("Content-Type");
     for (; first != last; ++first)
@@ -316,6 +333,7 @@ void serve(Protocol &protocol, int socket, const QByteArray &address)
     node = address;
     bool closed = false;
     while (!closed && stream.waitForRequest()) {
+        stream.setLongQueryAside();
         if (!protocol.process_request(stream, false, closed, prepare))
             break;
     }

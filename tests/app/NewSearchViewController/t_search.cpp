@@ -183,7 +183,7 @@ private slots:
 
     void aFailureIsRetriedAndACancelIsNone()
     {
-        const QString words = "a&b+c#%1 <b>😀" + QString(500, u'长') + QString(500, u'x');
+        const QString words = "a&b+c#%1 <b>😀" + QString(1000, u'长');
         service.set({{resultPath, QJsonObject{{"status", 500}}}});
         QVERIFY(search(words));
         service.set({});
