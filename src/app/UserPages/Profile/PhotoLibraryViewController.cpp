@@ -14,13 +14,13 @@ static QList<QVariantMap> photosIn(const QString &folder)
     static constexpr qsizetype most = 5000;
     QList<std::pair<QDateTime, QString>> found;
     QDirIterator files(folder, {"*.jpg", "*.jpeg", "*.png", "*.gif", "*.bmp"}, QDir::Files, QDirIterator::Subdirectories);
-    while (files.hasNext() && found.size() < most) {
+    while (files.hasNext()) {
         const QFileInfo file = files.nextFileInfo();
         found.emplace_back(file.lastModified(), file.filePath());
     }
     std::ranges::sort(found, std::greater());
     QList<QVariantMap> rows;
-    for (const auto &[time, path] : found)
+    for (const auto &[time, path] : found.mid(0, most))
         rows << QVariantMap{{"url", QUrl::fromLocalFile(path)}};
     return rows;
 }
