@@ -20,7 +20,9 @@ Rectangle {
         onVipClicked: root.view.vipBtnAction()
     }
     PhoneTable {
-        anchors { fill: parent; topMargin: shortcuts.y + shortcuts.height }
+        // It reaches under the tab bar, so its rows stay where they are when that goes and comes.
+        y: shortcuts.y + shortcuts.height
+        width: root.width; height: root.Window.height - 44 - y
         view: root.view
         model: root.view.rows
         bottomInset: 59
