@@ -191,14 +191,10 @@ void UserViewController::userInfoArrived(const QVariant &object, const Error &er
     if (error || !reply)
         return topRefreshView->didLoadComplete();
     const qint64 code = integer(reply->err_code);
-    if (const auto user = reply->dataRecord(); code == 200 && user && isPresent(user->uid)) {
-        updateSignedInUser(user);
+    if (const auto user = keepRefreshedUser(object))
         publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
-    }
-    if (code == 10011) {
-        signOutLocally();
+    if (!UserInfoAccesser::isLogin())
         refreshRecentRecords();
-    }
     if (code != 200 && !text(reply->err_msg).isEmpty())
         (new AlertView({}, text(reply->err_msg), "确定"))->show();
     refreshLoginStatus();
