@@ -93,6 +93,24 @@ private slots:
         QTRY_COMPARE(service.log("/ping").size(), 3 * 2 + 1);
     }
 
+    void aMovingCornerAdGoesRoundAndRound()
+    {
+        FaceWindow window(&large(), {667, 375});
+        view->showCornerAD(cornerAd("/pictures/ad/5.jpg"), "1");
+        QVERIFY(isFetched());
+        playAt(300);
+        const QQuickItem *picture = window.shown("cornerADPicture");
+        QVERIFY(picture);
+        QTRY_COMPARE(picture->property("status").toInt(), 1);       // ready
+
+        view->showCornerAD(cornerAd(), "2");
+        QVERIFY(isFetched());
+        QTRY_COMPARE(picture->property("status").toInt(), 1);
+        playAt(301);
+        QSignalSpy frames(picture, SIGNAL(currentFrameChanged()));
+        QTRY_VERIFY_WITH_TIMEOUT(frames.size() > 6, 20000);         // it has four
+    }
+
     void refusesCornerAds()
     {
         const QList<std::function<void(DVFloatVideoAd &)>> flaws{

@@ -50,7 +50,10 @@ void KXCornerADView::showCreative(const QByteArray &data)
     bytes.setData(data);
     QImageReader reader(&bytes);
     const QByteArray type = reader.format();            // by its first bytes, whatever the address says
-    if ((type == "gif" || type == "png" || type == "jpeg") && !reader.read().isNull())
+    const auto fitsInMemory = [&] {                     // with all its frames
+        return double(reader.size().width()) * reader.size().height() * std::max(1, reader.imageCount()) <= 32e6;
+    };
+    if ((type == "gif" || type == "png" || type == "jpeg") && fitsInMemory() && !reader.read().isNull())
         animateView = QUrl::fromEncoded("data:image/" + type + ";base64," + data.toBase64());
     else
         changeCornerADViewState(Dismissed);

@@ -17,11 +17,13 @@ Item {
 
         AnimatedImage {
             id: picture
+            objectName: "cornerADPicture"
             width: parent.height; height: parent.height
             source: root.view.animateView
             fillMode: Image.PreserveAspectCrop
             paused: !visible
-            cache: false
+            cache: true                         // its bytes can be read once: only kept frames run a second time
+            onStatusChanged: playing = true     // a still picture before it has switched this off
         }
         MouseArea { anchors.fill: parent; onClicked: root.view.click() }
         Rectangle {
