@@ -23,7 +23,7 @@ Item {
         Behavior on opacity { enabled: root.view.isDimmed; NumberAnimation { duration: 300 } }
 
         MouseArea { anchors.fill: parent; onClicked: root.view.click() }
-        WebImage { width: height; height: parent.height; url: root.view.tipsIcon; background: "transparent" }
+        WebImage { width: height; height: parent.height; url: root.view.tipsIcon; fits: true; background: "transparent" }
         Text {
             x: height + 10; width: root.width - x - root.closeWidth; height: parent.height
             visible: root.view.isExpanded
