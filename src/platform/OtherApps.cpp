@@ -5,7 +5,8 @@
 
 static bool isOpenable(const QUrl &url)
 {
-    return url.isValid() && !url.scheme().isEmpty() && !url.isLocalFile();
+    static const QStringList filesAndScripts{"file", "qrc", "data", "blob", "javascript", "vbscript"};
+    return url.isValid() && !url.scheme().isEmpty() && !filesAndScripts.contains(url.scheme());
 }
 
 // The desktop keeps its programs' schemes as lines "x-scheme-handler/NAME=PROGRAM;".

@@ -11,6 +11,7 @@
 #include "platform/Bundle.h"
 #include "platform/Device.h"
 #include "platform/OtherApps.h"
+#include "platform/Url.h"
 
 TemplateJump::TemplateJump(BaseViewController *page, const std::optional<QVariant> &libId)
     : targets{
@@ -119,14 +120,14 @@ void TemplateJump::jumpToWebView(const Card &card)
 
 void TemplateJump::jumpToBrowser(const Card &card)
 {
-    const QUrl url(text(card->webUrl));
+    const QUrl url = urlFromText(text(card->webUrl));
     if (url.scheme() == QLatin1String("http") || url.scheme() == QLatin1String("https"))
         OtherApps::open(url);
 }
 
 void TemplateJump::jumpToOtherApp(const Card &card)
 {
-    const QUrl url(text(card->playUrl));
+    const QUrl url = urlFromText(text(card->playUrl));
     if (!OtherApps::canOpen(url) || !OtherApps::open(url))
         AppStoreUtil::shareInstance().openInAppAppStoreWithUrl(text(card->webUrl), MainViewController::singleton());
 }

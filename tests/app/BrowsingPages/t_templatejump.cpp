@@ -48,8 +48,9 @@ private slots:
         qputenv("XDG_CONFIG_HOME", programs.path().toLocal8Bit());
         QFile list(programs.filePath("mimeapps.list"));
         QVERIFY(list.open(QFile::WriteOnly));
-        list.write("[Default Applications]\nx-scheme-handler/kidsfilms=kids.desktop\nx-scheme-handler/elsewhere=\n");
-        for (const char *scheme : {"http", "https", "file", "kidsfilms", "elsewhere"})
+        list.write("[Default Applications]\nx-scheme-handler/kidsfilms=kids.desktop\nx-scheme-handler/elsewhere=\n"
+                   "x-scheme-handler/javascript=browser.desktop\n");
+        for (const char *scheme : {"http", "https", "file", "javascript", "kidsfilms", "elsewhere"})
             QDesktopServices::setUrlHandler(scheme, &browser, "open");
     }
 
@@ -81,6 +82,8 @@ private slots:
         row("browser", {{"jumpType", "browser"}, {"webUrl", "http://x/y"}}, "browser http://x/y");
         row("browser, a file", {{"jumpType", "browser"}, {"webUrl", "file:///etc/passwd"}}, "nothing");
         row("program, a file", {{"jumpType", "otherapp"}, {"playUrl", "file:///etc/passwd"}}, "nothing");
+        row("program, a script", {{"jumpType", "otherapp"}, {"playUrl", "JavaScript:alert(1)"}}, "nothing");
+        row("browser, partly escaped", {{"jumpType", "browser"}, {"webUrl", "http://a.test/?to=%2Fb&off=5%"}}, "browser http://a.test/?to=%2Fb&off=5%25");
         row("program", {{"jumpType", "otherapp"}, {"playUrl", "kidsfilms://start"}}, "browser kidsfilms://start");
         row("program that isn't there", {{"jumpType", "otherapp"}, {"playUrl", "elsewhere://start"}}, "nothing");
         row("undefined", {{"jumpType", "Undefined"}, {"name", "a"}}, "web [] " + error, "nothing");
