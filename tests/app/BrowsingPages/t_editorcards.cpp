@@ -133,6 +133,21 @@ private slots:
         s.page->shareAction();
     }
 
+    // The card gets a picture that is on the screen already, and so never sees it load.
+    void theBackgroundFollowsCardsThatChangeTheirPlaces()
+    {
+        Scene<TrumpViewController> s;
+        QJsonArray cards;
+        for (const int number : {101, 102, 103})
+            cards << QJsonObject{{"picUrl", service.url().toString() + QString("/pictures/poster/%1.jpg").arg(number)}};
+        for (int round = 0; round < 3; ++round) {
+            service.set({{"/channel/getWPDetail", QJsonObject{{"values", QJsonObject{{"data", cards}}}}}});
+            s.page->viewWillAppear(false);
+            QTRY_COMPARE(s.page->backgroundView->front(), cards[0].toObject()["picUrl"].toString());
+            cards << cards.takeAt(0);
+        }
+    }
+
     void aLikeAndAFavouriteOutliveThePage()
     {
         qint64 videoId = 0;

@@ -29,7 +29,9 @@ Item {
         radius: 5
         url: root.view.backgroundImg
         background: "transparent"
-        onIsLoadedChanged: if (isLoaded) root.view.pictureDidLoad()
+        function tell() { if (isLoaded) root.view.pictureDidLoad() }
+        onIsLoadedChanged: tell()
+        onUrlChanged: Qt.callLater(tell)        // another card's picture is there at once, and `isLoaded` never changes
     }
     Icon { anchors.bottom: parent.bottom; width: parent.width; height: 170; name: "wangpai-zhezhao"; fillMode: Image.Stretch }
     CornerMark { anchors { top: parent.top; right: parent.right } url: root.view.iconImage }
