@@ -280,6 +280,27 @@ private slots:
         QTRY_COMPARE(asked()["genre"], "美食");
     }
 
+    void anotherListStartsAtItsTop()
+    {
+        MediaLibraryViewController page(1);
+        FaceWindow window(&page);
+        appear(page);
+        QQuickItem *list = window.shown("tableView");
+        QVERIFY(list);
+        for (const QString names : {"a", "abcde", "abcdefghijklmnopqrst"}) {
+            service.set({});
+            page.selectedFilters({});
+            QVERIFY(soon([&] { return page.rows().size() == 15; }));
+            emit page.scrollToEnd();
+            QTRY_VERIFY(list->property("atYEnd").toBool());
+            answerPosters(names);
+            page.selectedFilters({{"genre", names}});
+            QVERIFY(soon([&] { return page.rows().size() == (names.size() + 1) / 2; }));
+            window.grabWindow();                        // laid out
+            QTRY_COMPARE(list->property("contentY").toDouble(), list->property("originY").toDouble());
+        }
+    }
+
     void aFingerScrollsTheValuesAndChoosesOne()
     {
         MediaLibraryViewController page(2);

@@ -70,8 +70,11 @@ Item {
     Connections {
         target: root.view
         function onScrollToTop(animated: bool) {
-            if (animated) toTop.restart()
-            else tableView.positionViewAtBeginning()
+            if (animated)
+                return toTop.restart()
+            tableView.forceLayout()
+            tableView.positionViewAtBeginning()
+            tableView.contentY = tableView.originY  // when the rows on display have just gone, that stops below the header
         }
         function onScrollToEnd() { tableView.positionViewAtEnd() }
     }
