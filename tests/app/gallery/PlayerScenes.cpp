@@ -38,7 +38,7 @@ static void standaloneAdScenes(const QString &folder)
     if (!QTest::qWaitFor([&] { return view.moviePlayer && view.moviePlayer->currentPlaybackTime() > 2; }, 30000))
         qFatal("the ads did not play");
     window.grabWindow().save(folder + "/standalone-ad.png");
-    view.setOrientation(3, true);
+    view.setOrientation(3, false);
     QTest::qWait(600);
     window.grabWindow().save(folder + "/standalone-ad-turned.png");
 }
