@@ -99,6 +99,9 @@ void Faults::applyTo(Response &response, const QJsonObject &fault)
         response.size = fault["size"].toInteger();
     response.isChanged |= fault["changed"].toBool();
     response.ignoresRanges |= !fault["ranges"].toBool(true);
+    response.tellsLength &= fault["length"].toBool(true);
+    if (fault.contains("contentRange"))
+        response.contentRange = fault["contentRange"].toString().toUtf8();
     if (fault.contains("rate"))
         response.rate = fault["rate"].toInteger();
 }

@@ -266,21 +266,32 @@ void sendInParts(const Request &request, const Response &response, httplib::Resp
             to.set_header("Content-Range", QString("bytes %1/%2").arg(part).arg(content->size()).toStdString());
             to.status = first < end ? 206 : 416;
         }
+        if (!response.contentRange.isEmpty()) {
+            to.headers.erase("Content-Range");
+            to.set_header("Content-Range", response.contentRange.toStdString());
+            to.status = 206;
+        }
     } else if (response.stall) {
         end = std::max(end, std::min(end, *response.stall) + 1); // it falls silent however short it is
     }
     if (first >= end)
         return;
     const qint64 due = std::min({end - first, content->size(), response.stall.value_or(end), response.cut.value_or(end)});
-    to.set_content_provider(size_t(end - first), response.type.toStdString(),
-        [=, stalls = response.stall.has_value()](size_t sent, size_t, httplib::DataSink &sink) {
-            if (qint64(sent) < due) {
-                const QByteArray part = content->read(first + qint64(sent), std::min<qint64>(due - qint64(sent), 64 * 1024));
-                return sink.write(part.constData(), size_t(part.size()));
-            }
-            stalls ? connection->stall() : connection->cut();
-            return false;
-        });
+    const auto send = [=, stalls = response.stall.has_value()](size_t sent, httplib::DataSink &sink) {
+        if (qint64(sent) < due) {
+            const QByteArray part = content->read(first + qint64(sent), std::min<qint64>(due - qint64(sent), 64 * 1024));
+            return sink.write(part.constData(), size_t(part.size()));
+        }
+        if (qint64(sent) == end - first)
+            return sink.done(), true; // the last chunk
+        stalls ? connection->stall() : connection->cut();
+        return false;
+    };
+    if (response.tellsLength)
+        to.set_content_provider(size_t(end - first), response.type.toStdString(),
+            [send](size_t sent, size_t, httplib::DataSink &sink) { return send(sent, sink); });
+    else
+        to.set_chunked_content_provider(response.type.toStdString(), send);
 }
 
 void answer(const HttpServer::Handler &handler, const httplib::Request &from, std::string body, httplib::Response &to)

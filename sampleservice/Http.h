@@ -36,6 +36,8 @@ struct Response
     std::optional<qint64> size;  // of a file: shortened or filled up to so many bytes
     bool isChanged = false;      // of a file: another version, with other bytes
     bool ignoresRanges = false;
+    bool tellsLength = true;     // of a file; otherwise it comes in chunks
+    QByteArray contentRange;     // of a file: sent in place of the true one, asked for or not
 };
 
 // Listens on the loopback addresses and answers every request, each connection on a thread of its own.
