@@ -9,7 +9,7 @@
 static const QString resumeInfoUrlKey = QStringLiteral("NSURLSessionDownloadURL");
 
 DownloadTask::DownloadTask(DownloadSession &session, const QString &description, const QUrl &url)
-    : taskDescription(description), url(url), m_session(session), m_partialFile(session.pathOf(description, ".partial")),
+    : taskDescription(description), url(url), m_session(session), m_partialFile(session.partialFileOf(description)),
       m_foundLength(QFileInfo(m_partialFile).size()), m_received(m_foundLength)
 {
 }
@@ -172,14 +172,14 @@ DownloadTaskPtr DownloadSession::downloadTaskWithRequest(const QUrl &url, const 
 DownloadTaskPtr DownloadSession::downloadTaskWithResumeData(const QByteArray &data, const QString &description)
 {
     const QVariantMap resume = Bundle::propertyListFromData(data).toMap();
-    const QString partialFile = pathOf(description, ".partial");
+    const QString partialFile = partialFileOf(description);
     if (resume.value(resumeInfoLocalPathKey) != partialFile || !QFileInfo::exists(partialFile))
         return {};
     forget(description);
     return makeTask(QUrl(resume.value(resumeInfoUrlKey).toString()), description);
 }
 
-void DownloadSession::removePartialFile(const QString &description) { FileTransfer::removePartialFile(pathOf(description, ".partial")); }
+void DownloadSession::removePartialFile(const QString &description) { FileTransfer::removePartialFile(partialFileOf(description)); }
 
 void DownloadSession::removeAllBut(const QStringList &descriptions)
 {
@@ -188,7 +188,7 @@ void DownloadSession::removeAllBut(const QStringList &descriptions)
             forget(task->taskDescription);
     QSet<QString> wanted;
     for (const QString &description : descriptions)
-        wanted << pathOf(description, ".task") << pathOf(description, ".partial") << FileTransfer::originPathOf(pathOf(description, ".partial"));
+        wanted << pathOf(description, ".task") << partialFileOf(description) << FileTransfer::originPathOf(partialFileOf(description));
     for (const QFileInfo &file : QDir(m_folder).entryInfoList(QDir::Files))
         if (!wanted.contains(file.filePath()))
             QFile::remove(file.filePath());

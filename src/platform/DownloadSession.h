@@ -75,6 +75,7 @@ public:
     ~DownloadSession() override;                        // as the program's end does: tasks stay as they are
 
     QString folder() const { return m_folder; }
+    QString partialFileOf(const QString &description) const { return pathOf(description, ".partial"); }
     // Those that haven't completed. Of an earlier run's the running ones go on with the event loop's next turn.
     QList<DownloadTaskPtr> downloadTasks() const { return m_tasks; }
     // Suspended at first. An older task with this description is cancelled and tells nothing more.

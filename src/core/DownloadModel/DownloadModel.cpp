@@ -1,6 +1,8 @@
 #include "DownloadModel/DownloadModel.h"
-#include "DownloadModel/Classes/IOS8FilesDownManage.h"
+#include "DownloadModel/Classes/IOS6FilesDownManage.h"
+#include "DownloadModel/Classes/IOS7FilesDownManage.h"
 #include "DownloadModel/DownloadConfig.h"
+#include "platform/Device.h"
 
 DownloadModel &DownloadModel::sharedModel()
 {
@@ -12,7 +14,15 @@ DownloadModel &DownloadModel::sharedModel()
     return model;
 }
 
-DownloadModel::DownloadModel() : m_manager(&IOS8FilesDownManage::sharedInstance()) {}
+DownloadModel::DownloadModel()
+{
+    if (const float system = Device::systemVersionNumber(); system >= 8)
+        m_manager = &IOS8FilesDownManage::sharedInstance();
+    else if (system >= 7)
+        m_manager = &IOS7FilesDownManage::sharedInstance();
+    else
+        m_manager = &IOS6FilesDownManage::sharedInstance();
+}
 
 void DownloadModel::loadWithConfig(const RecordPtr &given)
 {

@@ -9,6 +9,7 @@
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include <QFile>
+#include <QPointer>
 
 BaseFilesDownManage::BaseFilesDownManage()
 {
@@ -19,6 +20,8 @@ BaseFilesDownManage::BaseFilesDownManage()
     loadFiles();
     NotificationCenter::observe(this, willResignActiveNotification, [this](const Notification &) { applicationWillResignActive(); });
     NotificationCenter::observe(this, didBecomeActiveNotification, [this](const Notification &) { applicationDidBecomeActive(); });
+    if (!isAllStop())
+        startLoadAfter(2);
 }
 
 // Adding
@@ -104,6 +107,17 @@ void BaseFilesDownManage::startLoad()
 void BaseFilesDownManage::startLoadAfter(double seconds)
 {
     DelayedCalls::after(seconds, this, "startLoad", [this] { startLoad(); });
+}
+
+Call BaseFilesDownManage::waitThen(const FileModelPtr &record, Call then)
+{
+    m_waits.insert(record->key(), ++m_lastWait);
+    return [self = QPointer(this), key = record->key(), wait = m_lastWait, then = std::move(then)] {
+        if (self && self->m_waits.value(key) == wait) {
+            self->m_waits.remove(key);
+            then();
+        }
+    };
 }
 
 void BaseFilesDownManage::noteAsBegun(const FileModelPtr &record) { currentDownloadIndex = DownloadList::singleton().array().indexOf(record); }
@@ -283,10 +297,10 @@ void BaseFilesDownManage::setAllowCellNetworkDownload(bool allowed)
 
 bool BaseFilesDownManage::ensureDownloadIsAllowed()
 {
-    constexpr int tag = 101;
     updateAllowDownloadStatus();
     if (!allowDownload && showAlert)
-        showAlert(cellularDownloadsAreOff, QStringLiteral("我知道了"), tag, [this](int index) { alertViewClickedButtonAtIndex(tag, index); });
+        showAlert(cellularDownloadsAreOff, QStringLiteral("我知道了"), cellularAlertTag,
+                  [this](int index) { alertViewClickedButtonAtIndex(cellularAlertTag, index); });
     return allowDownload;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "DownloadModel/DownloadDelegates.h"
 #include "DownloadModel/DownloadLists.h"
+#include "platform/RunLoop.h"
 
 // What the chooser knows of an episode that is to be downloaded.
 struct DownloadOrder
@@ -63,7 +64,7 @@ public:
 
 protected:
     virtual void stopTransfer() {}                      // the one in progress; its bytes stay
-    virtual void dropTransfer(const FileModelPtr &) {}  // the record's, with its bytes
+    virtual void dropTransfer(const FileModelPtr &) {}  // the record's, with the bytes that aren't at its `tempPath`
     virtual void applicationWillResignActive() {}
     virtual void applicationDidBecomeActive() { startLoadAfter(2); }
     virtual void reachabilityChanged();
@@ -80,6 +81,13 @@ protected:
     void failDownload(const FileModelPtr &record);
     void postNotice(const QString &name, const FileModelPtr &record);
 
+    // While something is on its way that ends in the record's transfer, nothing else starts one.
+    bool isWaiting(const FileModel &record) const { return m_waits.contains(record.key()); }
+    void stopWaiting(const FileModel &record) { m_waits.remove(record.key()); }
+    void stopAllWaiting() { m_waits.clear(); }
+    Call waitThen(const FileModelPtr &record, Call then);       // `then`, unless the record was stopped meanwhile
+
+    static constexpr int cellularAlertTag = 101;
     bool isWifi = false, allowCellNetworkDownload = false, allowDownload = true;
     qint64 currentDownloadIndex = 0;
 
@@ -96,4 +104,6 @@ private:
     QString m_categoryId;
     double m_requestStartTime = 0;
     qint64 m_lastReceivedBytes = 0;
+    QHash<QString, quint64> m_waits;                    // by key; the number tells a wait from an earlier one
+    quint64 m_lastWait = 0;
 };

@@ -2,13 +2,12 @@
 #include "BaseKit/Addresses.h"
 #include "BaseKit/FailureRecord.h"
 #include "BaseKit/FileSizeUtils.h"
+#include "DownloadModel/utils/DownloadFiles.h"
 #include "NetworkModel/CDNErrorCode.h"
 #include "platform/Device.h"
 #include "platform/LocalNotifications.h"
 #include "platform/Log.h"
 #include "platform/Surroundings.h"
-#include <QDir>
-#include <cstdio>
 
 static constexpr qint64 smallestVideo = 102400;         // bytes; less is some server's excuse
 
@@ -88,12 +87,6 @@ void IOS8FilesDownManage::reportFirstBytes(const FileModelPtr &record, const Dow
 }
 
 // The file
-
-static bool placeFile(const QString &location, const QString &target)
-{
-    return !target.isEmpty() && QFileInfo(target).dir().mkpath(QStringLiteral("."))
-        && std::rename(QFile::encodeName(location), QFile::encodeName(target)) == 0;
-}
 
 void IOS8FilesDownManage::didFinishDownloadingToURL(const DownloadTaskPtr &task, const QString &location)
 {

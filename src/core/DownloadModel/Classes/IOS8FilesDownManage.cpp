@@ -6,17 +6,6 @@
 #include "platform/Log.h"
 #include "platform/Surroundings.h"
 #include "platform/Url.h"
-#include <QPointer>
-
-IOS8FilesDownManage &IOS8FilesDownManage::sharedInstance()
-{
-    static auto *const one = [] {
-        auto *const made = new IOS8FilesDownManage;
-        made->backgroundSession();
-        return made;
-    }();
-    return *one;
-}
 
 void IOS8FilesDownManage::backgroundSession()
 {
@@ -32,35 +21,22 @@ void IOS8FilesDownManage::backgroundSession()
         downloadArray.insert(task->taskDescription, task);
         restoreTask(task);
     }
-    if (!isAllStop())
-        startLoadAfter(2);
 }
 
-static QString taskLine(const DownloadTask &task) { return QStringLiteral("%1---%2").arg(task.taskDescription).arg(task.state()); }
+void IOS8FilesDownManage::logTask(const DownloadTask &task) { LogDebug("", QStringLiteral("%1---%2").arg(task.taskDescription, QString::number(task.state()))); }
 
 void IOS8FilesDownManage::restoreTask(const DownloadTaskPtr &task)
 {
-    LogDebug("", taskLine(*task));
+    logTask(*task);
     if (task->state() == DownloadTask::Running)
         task->cancelByProducingResumeData();
-}
-
-Call IOS8FilesDownManage::waitThen(const FileModelPtr &record, Call then)
-{
-    m_waits.insert(record->key(), ++m_lastWait);
-    return [self = QPointer(this), key = record->key(), wait = m_lastWait, then = std::move(then)] {
-        if (self && self->m_waits.value(key) == wait) {
-            self->m_waits.remove(key);
-            then();
-        }
-    };
 }
 
 void IOS8FilesDownManage::beginRequest(const FileModelPtr &record, bool isBeginDown)
 {
     const DownloadTaskPtr task = taskOf(*record);
     if (task)
-        LogDebug("", taskLine(*task));
+        logTask(*task);
     record->isFirstReceived = isBeginDown;
     if (!isBeginDown) {
         stopWaiting(*record);
@@ -171,7 +147,7 @@ void IOS8FilesDownManage::discardBytes(FileModel &record)
 
 void IOS8FilesDownManage::stopTransfer()
 {
-    m_waits.clear();
+    stopAllWaiting();
     for (const DownloadTaskPtr &task : std::as_const(downloadArray))
         if (task->state() == DownloadTask::Running)
             pauseTask(task);

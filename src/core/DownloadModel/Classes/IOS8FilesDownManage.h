@@ -1,19 +1,28 @@
 #pragma once
 #include "DownloadModel/Classes/BaseFilesDownManage.h"
 #include "platform/DownloadSession.h"
-#include "platform/RunLoop.h"
 
 // Downloads through a background session: a task for the record that runs, its address from a dispatcher, other
 // nodes after an error. A paused record keeps resume data. The session's events are in DownloadSessionEvents.cpp.
 class IOS8FilesDownManage : public BaseFilesDownManage, private DownloadSessionDelegate
 {
 public:
-    static IOS8FilesDownManage &sharedInstance();
+    static IOS8FilesDownManage &sharedInstance() { return sharedWithSession<IOS8FilesDownManage>(); }
     void backgroundSession();                           // once, after it is made: takes over what an earlier run has left
 
     void beginRequest(const FileModelPtr &record, bool isBeginDown) override;
 
 protected:
+    template<typename Manager> static Manager &sharedWithSession()
+    {
+        static Manager *const one = [] {
+            auto *const made = new Manager;
+            made->backgroundSession();
+            return made;
+        }();
+        return *one;
+    }
+
     void stopTransfer() override;
     void dropTransfer(const FileModelPtr &record) override;
     void applicationDidBecomeActive() override {}
@@ -35,16 +44,13 @@ protected:
     DownloadTaskPtr taskOf(const FileModel &record) const { return downloadArray.value(record.key()); }
     void startTask(const DownloadTaskPtr &task);
     void addNewTask(const FileModelPtr &record);        // from the first byte, once a dispatcher has named a node
-    // While something is on its way that ends in the record's transfer, nothing else starts one.
-    bool isWaiting(const FileModel &record) const { return m_waits.contains(record.key()); }
-    void stopWaiting(const FileModel &record) { m_waits.remove(record.key()); }
+    static void logTask(const DownloadTask &task);
     static void addFailedHost(FileModel &record, const DownloadTask &task);
 
     std::unique_ptr<DownloadSession> sessionManager;
     QHash<QString, DownloadTaskPtr> downloadArray;      // by their records' keys, until they have completed
 
 private:
-    Call waitThen(const FileModelPtr &record, Call then);       // `then`, unless the record was stopped meanwhile
     bool resumeFromData(const FileModelPtr &record);
     void dispatch(const FileModelPtr &record, int attempt);
     void dispatched(const FileModelPtr &record, int attempt, const QString &url, const QString &stream);
@@ -58,7 +64,4 @@ private:
     void reportError(const FileModelPtr &record, const DownloadTask &task, const Error &error);
     void discardBytes(FileModel &record);
     void retryAfterPause(const FileModelPtr &record);
-
-    QHash<QString, quint64> m_waits;                    // by key; the number tells a wait from an earlier one
-    quint64 m_lastWait = 0;
 };

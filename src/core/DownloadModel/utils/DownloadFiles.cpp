@@ -1,4 +1,6 @@
 #include "DownloadModel/utils/DownloadFiles.h"
+#include <QDir>
+#include <cstdio>
 
 QString extensionOf(const QString &name) { return name.contains(u'.') ? name.section(u'.', -1) : QString(); }
 
@@ -19,6 +21,12 @@ QString safeFileName(const QString &title, int copy)
     while ((name + end).toUtf8().size() > 255 || (!name.isEmpty() && name.back().isHighSurrogate()))
         name.chop(1);
     return name + end;
+}
+
+bool placeFile(const QString &location, const QString &target)
+{
+    return !target.isEmpty() && QFileInfo(target).dir().mkpath(QStringLiteral("."))
+        && std::rename(QFile::encodeName(location), QFile::encodeName(target)) == 0;
 }
 
 QString storedName(const FileModel &record)
