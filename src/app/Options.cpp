@@ -27,6 +27,7 @@ Options Options::read(const QStringList &arguments)
         {"open", "A link to open, zoderi://... or orvotvapp://...", "LINK"},
         {"data", "Where Documents, Caches and Library lie.", "DIR"},
         {"size", "The screen in points, portrait; 375x667 unless given.", "WxH"},
+        {"system", "The version of the phone's system; 9.3 unless given.", "VERSION"},
         {"screenshot", "Saves a picture of the window and ends; works without a display.", "FILE"},
         {"after", "When to take the screenshot; 2 unless given.", "SECONDS"},
     });
@@ -60,6 +61,10 @@ Options Options::read(const QStringList &arguments)
         if (!size.hasMatch() || options.size.width() > options.size.height())
             refuse("--size wants points, portrait, like 375x667");
     }
+    options.system = parser.value("system");
+    static const QRegularExpression version("\\A[1-9]\\d?(\\.\\d{1,2}){0,2}\\z");
+    if (parser.isSet("system") && !version.match(options.system).hasMatch())
+        refuse("--system wants a version like 7.1");
     options.screenshot = parser.value("screenshot");
     if (parser.isSet("screenshot") && !QFileInfo(QFileInfo(options.screenshot).absolutePath()).isWritable())
         refuse(QStringLiteral("can't write the screenshot \"%1\"").arg(options.screenshot));

@@ -10,6 +10,7 @@ struct Options
     QString link;
     QString data;
     QSize size{375, 667};
+    QString system;                                     // its version; empty: the usual one
     QString screenshot;
     double after = 2;                                   // seconds until the screenshot
 

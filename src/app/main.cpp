@@ -54,6 +54,8 @@ int main(int argc, char **argv)
     Folders::setHome(options.data);
     Bundle::setService(options.service);
     Device::setScreenSize(options.size);
+    if (!options.system.isEmpty())
+        Device::setSystemVersion(options.system);
     setUpQt(options);
 
     QGuiApplication application(argc, argv);
