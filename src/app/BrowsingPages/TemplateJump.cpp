@@ -68,7 +68,7 @@ void TemplateJump::jumpToPayLive(const Card &card) { Ways::openActivityLive(inte
 // A live card without an activity leads to the room that its link describes.
 void TemplateJump::jumpToAncLive(const Card &card)
 {
-    const QVariantMap room = parameters(QUrl(text(card->webUrl)));
+    const QVariantMap room = parameters(urlFromText(text(card->webUrl)));
     if (integer(room["type"]) != 0)
         Ways::openAnchorRoom(room);
     else if (const qint64 activityId = integer(room["activityId"]); room.contains("type") && activityId > 0)

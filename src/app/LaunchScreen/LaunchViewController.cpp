@@ -8,6 +8,7 @@
 #include "platform/Device.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
+#include "platform/Url.h"
 #include "platform/UserDefaults.h"
 
 void LaunchViewController::viewDidLoad()
@@ -53,7 +54,7 @@ void LaunchViewController::postADMonitor(const QVariant &urls) const
         if (entry.typeId() != QMetaType::QString && entry.typeId() != QMetaType::QUrl)
             continue;
         const QString url = ImageDownloader::escaped(entry.toString());
-        sendAdPing(QUrl(url), 5, [url, impression = m_launchDic["impression"]](int status, const Error &error) {
+        sendAdPing(urlFromText(url), 5, [url, impression = m_launchDic["impression"]](int status, const Error &error) {
             LaunchADDataManager::postADExceptionWithErrorCode(
                 status ? QStringLiteral("53.100%1").arg(status) : QStringLiteral("53.100001"),
                 status ? QString() : error.description, url, impression);

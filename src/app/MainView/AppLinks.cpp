@@ -8,6 +8,7 @@
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Ways.h"
 #include "platform/Clock.h"
+#include "platform/Url.h"
 #include "platform/UserDefaults.h"
 #include <QUrlQuery>
 
@@ -72,12 +73,12 @@ static void openWebAddress(const QUrl &address)
 
 void openAppLink(const QString &text)
 {
-    const QUrl link(text);
+    const QUrl link = urlFromText(text);
     if (!isOwn(link))
         return;
     reportLink();
     if (link.host().toLower() == QLatin1String("webview"))
-        openWebAddress(QUrl(QUrlQuery(link).queryItemValue(QStringLiteral("url"), QUrl::FullyDecoded)));
+        openWebAddress(urlFromText(QUrlQuery(link).queryItemValue(QStringLiteral("url"), QUrl::FullyDecoded)));
     else
         openPlayerLink(link, fromOutside);
 }
@@ -92,7 +93,7 @@ void openPushedPage(const QVariantMap &payload)
     click.insert(OrvoStatisticsConn::getCommDictionary());
     OrvoStatisticsConn::buildPushClickWithDic(click);
     if (type == 2)
-        return openWebAddress(QUrl(text(message->content)));
+        return openWebAddress(urlFromText(text(message->content)));
     const bool isLive = type == 3 || type == 4;
     if (!(type == 1 && videoId > 0) && !(isLive && activityId > 0))
         return;

@@ -129,7 +129,7 @@ void VODPlayerViewController::openOutside(const QString &url)
 {
     playerview()->hideADDetail();
     if (!webAddress(url).isEmpty())
-        QTimer::singleShot(500, this, [url] { QDesktopServices::openUrl(QUrl(url)); });
+        QTimer::singleShot(500, this, [url] { QDesktopServices::openUrl(urlFromText(url)); });
 }
 
 void VODPlayerViewController::presentControllerWithUrlStr(const QString &url, WebPage type)
@@ -180,3 +180,4 @@ void VODPlayerViewController::iapFailed()
 }
 
 #include "moc_VODPlayerViewController.cpp"
+#include "platform/Url.h"

@@ -9,6 +9,7 @@
 #include "UIHelpper/Ways.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/Surroundings.h"
+#include "platform/Url.h"
 #include <QJsonDocument>
 
 enum CellularAlertTag { BeforePlaying = 1003, PackOffer = 0 };
@@ -149,7 +150,7 @@ void CellularPlayerView::showCellularPack()
 // An alert lies over every page, so the offer makes way and comes back afterwards.
 void CellularPlayerView::showCellularPackDetail()
 {
-    const QUrl url(text(m_cellularPackInfo[QStringLiteral("url")]));
+    const QUrl url = urlFromText(text(m_cellularPackInfo[QStringLiteral("url")]));
     if (url.host().isEmpty() || (url.scheme() != QLatin1String("http") && url.scheme() != QLatin1String("https")))
         return;
     alert->dismiss();
@@ -185,3 +186,4 @@ void CellularPlayerView::dismissFeedbackVC()
 }
 
 #include "moc_CellularPlayerView.cpp"
+#include "platform/Url.h"
