@@ -31,7 +31,8 @@ Item {
         background: "transparent"
         function tell() { if (isLoaded) root.view.pictureDidLoad() }
         onIsLoadedChanged: tell()
-        onUrlChanged: Qt.callLater(tell)        // another card's picture is there at once, and `isLoaded` never changes
+        onUrlChanged: changed.start()           // another card's picture is there at once, and `isLoaded` never changes
+        Timer { id: changed; interval: 0; onTriggered: picture.tell() }
     }
     Icon { anchors.bottom: parent.bottom; width: parent.width; height: 170; name: "wangpai-zhezhao"; fillMode: Image.Stretch }
     CornerMark { anchors { top: parent.top; right: parent.right } url: root.view.iconImage }

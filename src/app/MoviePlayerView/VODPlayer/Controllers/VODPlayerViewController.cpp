@@ -7,6 +7,7 @@
 #include "UserPages/IAPCommonUtil.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/NotificationCenter.h"
+#include "platform/Url.h"
 #include <QDesktopServices>
 
 static OrvoPlayerUtils &players() { return OrvoPlayerUtils::shareInstance(); }
@@ -180,4 +181,3 @@ void VODPlayerViewController::iapFailed()
 }
 
 #include "moc_VODPlayerViewController.cpp"
-#include "platform/Url.h"

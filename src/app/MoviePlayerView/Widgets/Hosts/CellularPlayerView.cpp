@@ -186,4 +186,3 @@ void CellularPlayerView::dismissFeedbackVC()
 }
 
 #include "moc_CellularPlayerView.cpp"
-#include "platform/Url.h"
