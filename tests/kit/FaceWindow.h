@@ -35,7 +35,8 @@ public:
         return item;
     }
 private:
-    static QQuickItem *shown(QQuickItem *item, const QString &name)
+    // The web engine's items carry no type information.
+    __attribute__((no_sanitize("vptr"))) static QQuickItem *shown(QQuickItem *item, const QString &name)
     {
         if (!item->isVisible())
             return nullptr;

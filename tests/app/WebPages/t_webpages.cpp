@@ -207,7 +207,12 @@ private slots:
         NotificationCenter::post(orientationNotification);      // the phone is upright
         QCOMPARE(pages->interfaceOrientation.value(), 1);
         plain->clearCache();
-        plain->webView->loadRequest(address("/pages/wide"));
+        // The engine drops a load that begins while it is clearing, and doesn't say when it has finished.
+        for (int attempt = 0; attempt < 5 && service.log("/pages/wide").isEmpty(); ++attempt) {
+            waitInLoop([] { return false; }, 500);
+            plain->webView->loadRequest(address("/pages/wide"));
+            waitInLoop([&] { return !service.log("/pages/wide").isEmpty(); }, 5000);
+        }
         QVERIFY(waitForPage(plain->webView, "/pages/wide"));
         WEB_COMPARE(inPage(plain->webView, "innerWidth").toInt(), 750);
         QString html;
