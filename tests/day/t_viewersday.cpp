@@ -294,7 +294,7 @@ private slots:
         QVERIFY(tap({307, 325}, asked("/v1/VOD/DownloadList")));
         QVERIFY(comes(shows({12, 254, 80, 2}, orange, 0.4)));
         QVERIFY(tap({345, 276}, asked("/media/101/1/film.mp4")));
-        const QByteArray film = contents(QCoreApplication::applicationDirPath() + "/../media/101/1/film.mp4");
+        const QByteArray film = contents(QCoreApplication::applicationDirPath() + "/../media/101-120s/1/film.mp4");
         QVERIFY(!film.isEmpty());
         QVERIFY(comes([&] { return contents(downloadedFilm()).startsWith(film); }));   // the service adds a mark
         QVERIFY(goTo(Offline));
