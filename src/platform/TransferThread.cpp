@@ -1,15 +1,15 @@
 #include "platform/CurlExchange.h"
 #include "platform/SignalStack.h"
 #include <QCoreApplication>
-#include <QThread>
 #include <csignal>
 #include <list>
 #include <mutex>
+#include <thread>
 
 namespace {
 
 // The one thread on which all exchanges run, from the first request to the application's end.
-class TransferThread : public QThread
+class TransferThread
 {
 public:
     static TransferThread &one()
@@ -33,7 +33,8 @@ public:
             m_isOpen = false;
         }
         wake();
-        wait();
+        if (m_thread.joinable())
+            m_thread.join();
     }
 
     bool post(std::shared_ptr<HttpJob> job)
@@ -42,8 +43,8 @@ public:
         if (!m_isOpen)
             return false;
         m_posted.push_back(std::move(job));
-        if (!std::exchange(m_isStarted, true))
-            start();
+        if (!m_thread.joinable())
+            m_thread = std::thread([this] { run(); });
         else if (m_posted.size() == 1)
             wakeLocked();
         return true;
@@ -67,7 +68,7 @@ private:
             m_shared.curl->multi_wakeup(m_shared.multi);
     }
 
-    void run() override
+    void run()
     {
         provideSignalStack();
         isCurrent = true;
@@ -81,7 +82,7 @@ private:
             if (m_shared.multi)
                 m_shared.curl->multi_poll(m_shared.multi, nullptr, 0, patience(), nullptr);
             else
-                msleep(50);                             // without the library every request fails as it begins
+                std::this_thread::sleep_for(std::chrono::milliseconds(50));     // without the library every request fails as it begins
         }
         for (CurlExchange &exchange : m_exchanges)
             exchange.end(cancelledUrlError());
@@ -108,7 +109,6 @@ private:
             shared.curl->multi_cleanup(shared.multi);
             shared.curl->share_cleanup(shared.cookies);
         }
-        m_isStarted = false;
     }
 
     bool takePosted()                                   // false: the application ends
@@ -169,7 +169,8 @@ private:
 
     std::mutex m_mutex;
     bool m_isOpen = false;                              // while there is an application
-    bool m_isStarted = false;
+    // No QThread: its `wait` returns before OpenSSL has freed the thread's state, which the program's exit then frees too.
+    std::thread m_thread;
     std::vector<std::shared_ptr<HttpJob>> m_posted;
     CurlExchange::Shared m_shared;                      // this thread changes it, under the lock
     std::list<CurlExchange> m_exchanges;                // this thread's, the oldest first
