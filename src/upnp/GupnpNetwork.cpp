@@ -5,10 +5,33 @@
 #include <QPointer>
 #include <QThread>
 #include <list>
+#include <netinet/in.h>
+#include <unistd.h>
 
 // UPnP through GUPnP, which answers on Qt's main loop. The application loads this library when casting is switched on.
 
 namespace {
+
+// The port that a socket of this type gets when it asks for `port` (0: any); 0 if it gets none.
+quint16 grantedPort(int type, quint16 port)
+{
+    sockaddr_in address{AF_INET, htons(port), {INADDR_ANY}, {}};
+    auto *const name = reinterpret_cast<sockaddr *>(&address);
+    socklen_t size = sizeof address;
+    const int probe = socket(AF_INET, type | SOCK_CLOEXEC, 0);
+    const bool isBound = bind(probe, name, size) == 0 && getsockname(probe, name, &size) == 0;
+    close(probe);
+    return isBound ? ntohs(address.sin_port) : 0;
+}
+
+// Left to itself GUPnP takes a free UDP port, and gives up the interface if the TCP port of that number is in use.
+quint16 portFreeForBoth()
+{
+    for (int tries = 0; tries < 20; ++tries)
+        if (const quint16 port = grantedPort(SOCK_STREAM, 0); port && grantedPort(SOCK_DGRAM, port))
+            return port;
+    return 0;
+}
 
 class GupnpNetwork : public QObject, public Upnp::Network
 {
@@ -46,7 +69,7 @@ private:
 
 GupnpNetwork::GupnpNetwork(Search search)
     : m_search(std::move(search)), m_factory(factoryOfFirstVersions(m_search.serviceKinds)),
-      m_interfaces(adopted(gupnp_context_manager_create_full(GSSDP_UDA_VERSION_1_0, G_SOCKET_FAMILY_IPV4, 0)))
+      m_interfaces(adopted(gupnp_context_manager_create_full(GSSDP_UDA_VERSION_1_0, G_SOCKET_FAMILY_IPV4, portFreeForBoth())))
 {
     onSignal(m_interfaces.get(), "context-available",
              [](GUPnPContextManager *, GUPnPContext *interface, GupnpNetwork *self) { self->addInterface(interface); }, this);

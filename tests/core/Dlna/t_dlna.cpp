@@ -73,7 +73,7 @@ class DlnaTest : public QObject
     }
     void settle()                                       // all that was sent is answered, and all that followed from it
     {
-        for (int calm = 0; calm < 3; calm = manager->controller()->isSendingTo(record) ? 0 : calm + 1)
+        for (int calm = 0; record && calm < 3; calm = manager->controller()->isSendingTo(record) ? 0 : calm + 1)
             QTest::qWait(5);
     }
     void report(const QString &variables)
@@ -300,6 +300,23 @@ private slots:
         tv->leave();
         SOON(!isListed(*tv));
         QCOMPARE(manager->currentDLNAState(), DLNAManager::Playing);
+    }
+
+    void searchesWhileMostPortsAreInUse()
+    {
+        QFile range("/proc/sys/net/ipv4/ip_local_port_range");     // of this test's own network
+        if (!range.open(QIODevice::ReadWrite | QIODevice::Unbuffered))
+            QSKIP("the range of ports can't be set here");
+        const auto restore = qScopeGuard([&, wide = range.read(64)] { range.seek(0), range.write(wide); });
+        range.seek(0);
+        QVERIFY(range.write("20000 20499") > 0);
+        std::array<QTcpServer, 450> others;
+        for (quint16 port = 20000; QTcpServer &other : others)
+            QVERIFY(other.listen(QHostAddress::AnyIPv4, port++));
+        configure(0);
+        tv->appear();
+        configure(1);
+        SOON(isListed(*tv));
     }
 
     void seeksAndVolumesAreThinnedOut()
