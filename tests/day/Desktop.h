@@ -48,7 +48,8 @@ public:
     {
         xdotool({"mousemove", QString::number(at.x()), QString::number(at.y()), "click", "--repeat", "15", "--delay", "20", "5"});
     }
-    void type(const char *ascii) { xdotool({"type", "--delay", "30", ascii}); }
+    // A character without a key borrows one for that pause, and is lost if the application is later than that.
+    void type(const QString &text) { xdotool({"type", "--delay", text.toUtf8().size() == text.size() ? "30" : "1000", text}); }
     void press(const char *key) { xdotool({"key", key}); }
 
     // The window of that title, once it is on the screen.
@@ -63,7 +64,7 @@ private:
     static QString xdotool(const QStringList &arguments)
     {
         QProcess tool;
-        tool.start("xdotool", arguments);
+        tool.start("env", QStringList{"LC_ALL=C.UTF-8", "xdotool"} + arguments);
         if (!tool.waitForFinished(60000))
             qFatal("xdotool: %s", qPrintable(tool.errorString()));
         return QString::fromUtf8(tool.readAllStandardOutput());

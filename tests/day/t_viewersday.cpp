@@ -63,6 +63,7 @@ class ViewersDay : public QObject
     TestService service;
     QTemporaryDir folder;
     QProcess application;
+    QString window;
     QList<QJsonObject> earlierRequests;
     bool hasFailed = false;
 
@@ -85,7 +86,6 @@ class ViewersDay : public QObject
     bool launch()
     {
         run(application);
-        QString window;
         if (!comes([&] { return !(window = desktop.window("^Zoderi$")).isEmpty(); }))
             return false;
         desktop.place(window, {0, 0});
@@ -194,6 +194,20 @@ class ViewersDay : public QObject
             desktop.tap({150, lastIcon - 58});
         }, shows({45, 630, 80, 28}, orange));
     }
+    // In the window behind F1, which stays open beside the phone.
+    bool chooseNetwork(int row, const QByteArray &logged)
+    {
+        QString panel;
+        const Sign isOpen = [&] { return !(panel = desktop.window("^Zoderi: ")).isEmpty(); };
+        if (!isOpen() && !repeat([&] { desktop.press("F1"); }, isOpen, patience / 3))
+            return false;
+        desktop.place(panel, {700, 0});
+        const qsizetype before = contents(output()).size();
+        const bool isChosen = toggle({900, 80}, shows({900, 260, 60, 20}, white))
+            && tap({900, 125 + 48 * row}, [&] { return contents(output()).indexOf(logged, before) >= 0; });
+        desktop.focus(window);
+        return isChosen;
+    }
     QString downloadedFilm() const { return home() + "/Documents/DownLoad/Movie/山海行.MP4"; }
 
 private slots:
@@ -232,6 +246,10 @@ private slots:
         QVERIFY(launch());
         QVERIFY(comes(asked("/json/app/boot") && asked("/v1/channel/getDetail")));
         QVERIFY(comes(isOn(Home) && showsHue({10, 450, 170, 150}, 240)));
+        const QByteArray loaded = contents(QString("/proc/%1/maps").arg(application.processId()));
+        QVERIFY(loaded.contains("libQt6Quick"));
+        for (const char *heavy : {"libmpv", "libavformat", "libQt6WebEngine", "libgupnp"})
+            QVERIFY2(!loaded.contains(heavy), heavy);
     }
     void signIn()
     {
@@ -252,10 +270,10 @@ private slots:
     void searchLeadsToAFilmWithItsAds()
     {
         QVERIFY(goTo(Search));
-        QVERIFY(write({180, 22}, "2016", asked("/v1/search/getResult", "name=2016")));
-        QVERIFY(comes(showsHue({5, 360, 115, 100}, 205)));                  // nothing is found, and films are suggested
+        QVERIFY(write({180, 22}, "山海", asked("/v1/search/getResult", "name=%E5%B1%B1%E6%B5%B7&")));
+        QVERIFY(comes(showsHue({10, 56, 100, 140}, 205) && shows({125, 170, 90, 24}, orange, 0.6)));
         QVERIFY(fallsSilent());
-        QVERIFY(tap({60, 400}, asked("/v6/video/getSource", "videoId=101001")));
+        QVERIFY(tap({170, 182}, asked("/v6/video/getSource", "videoId=101001")));
         QVERIFY(comes(showsHue(player, 100)));
         QVERIFY(isHeard());
         QVERIFY(comes(asked("/ping", "ad=1&event=complete")));
@@ -286,7 +304,7 @@ private slots:
         QVERIFY(goTo(Mine));
         QVERIFY(comes(shows({138, 71, 20, 10}, gold, 0.3)));                // the member's badge
     }
-    void downloadPlaysWithoutTheService()
+    void downloadPlaysWithoutANetwork()
     {
         service.set({{"/media/*", QJsonObject{{"rate", 0}}}});
         QVERIFY(openLink("zoderi://player?videoId=101001"));
@@ -302,10 +320,13 @@ private slots:
         QVERIFY(fallsSilent());
 
         service.set({{"/*", QJsonObject{{"drop", true}}}});
+        QVERIFY(chooseNetwork(5, "无网络状态"));
         QVERIFY(tap({200, 78}, showsHue({0, 0, 667, 375}, 205, 0.7)));
         QVERIFY(isHeard());
-        QVERIFY(goTo(Home));
+        QVERIFY(goTo(Offline));
         service.set({});
+        QVERIFY(chooseNetwork(1, "WIFI状态"));
+        QVERIFY(goTo(Home));
     }
     void televisionChannel()
     {
