@@ -1,5 +1,6 @@
 #pragma once
 #include <QFileInfo>
+#include <QProcess>
 #include <QTest>
 #include <unistd.h>
 #include <vector>
@@ -15,6 +16,12 @@ inline void enterOwnNetwork(char **argv)
 {
     if (qEnvironmentVariableIsSet("ZODERI_OWN_NETWORK"))
         return;
+    QProcess trial;
+    trial.start(castingScript(), {"network", "true"});
+    if (trial.waitForFinished(-1) && trial.exitCode() != 0) {
+        std::printf("Skipped: this machine allows no network of the test's own. %s", trial.readAllStandardError().constData());
+        std::exit(77);
+    }
     QByteArray script = QFile::encodeName(castingScript()), what = "network";
     std::vector<char *> command{script.data(), what.data()};
     do
