@@ -8,6 +8,7 @@
 #include "MainView/MainViewController.h"
 #include "NetworkModel/ApiPath.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "Soon.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/AlertView.h"
@@ -18,8 +19,6 @@
 #include "platform/Bundle.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
-
-#define SOON(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 20000)
 
 // Both lists of comments and their inputs, against the sample service.
 class CommentsTest : public QObject

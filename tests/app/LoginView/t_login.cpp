@@ -10,6 +10,7 @@
 #include "ServiceApi/RSADataAccesser.h"
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "Soon.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -19,9 +20,6 @@
 #include "platform/Bundle.h"
 #include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"
-
-#define SOON(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 20000)
-#define SOON_EQUAL(actual, expected) QTRY_COMPARE_WITH_TIMEOUT(actual, expected, 20000)
 
 class LoginTest : public QObject
 {

@@ -8,6 +8,7 @@
 #include "NetworkModel/DictionaryMapping.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "Soon.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
@@ -17,8 +18,6 @@
 #include "platform/HeldTime.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
-
-#define SOON(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 20000)
 
 // Bullet comments on the screen: the list by itself, and both lists and inputs on an activity's page.
 class BarrageViewsTest : public QObject

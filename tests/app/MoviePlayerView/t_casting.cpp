@@ -7,6 +7,7 @@
 #include "ScriptedDevice.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ModuleConfig.h"
+#include "Soon.h"
 #include "TestService.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "VODScene.h"
@@ -14,8 +15,6 @@
 #include "platform/Surroundings.h"
 #include <csignal>
 #include <sys/prctl.h>
-
-#define SOON(condition) QVERIFY2(QTest::qWaitFor([&] { return bool(condition); }, 30000), #condition)
 
 // From the film's controls to a real renderer and back; what that one never does, a scripted one shows.
 class CastingTest : public QObject

@@ -9,6 +9,7 @@
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "Soon.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/AlertView.h"
@@ -36,9 +37,6 @@
 #include "platform/UserDefaults.h"
 #include <QClipboard>
 #include <QGuiApplication>
-
-#define SOON(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 20000)
-#define SOON_EQUAL(actual, expected) QTRY_COMPARE_WITH_TIMEOUT(actual, expected, 20000)
 
 class UserCentreTest : public QObject
 {

@@ -4,6 +4,7 @@
 #include "NetworkModel/DictionaryMapping.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
+#include "Soon.h"
 #include "TestService.h"
 #include "platform/Bundle.h"
 #include "platform/Clock.h"
@@ -12,8 +13,6 @@
 #include "platform/Surroundings.h"
 #include <QTcpServer>
 #include <QtTest>
-
-#define SOON(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 20000)
 
 static const QString tokenPath = "/provider/v1/token", readPath = "/barrage/v2/client/liveRead", writePath = "/barrage/v2/client/liveWrite";
 

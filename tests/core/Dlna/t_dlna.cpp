@@ -3,14 +3,13 @@
 #include "OwnNetwork.h"
 #include "ScriptedDevice.h"
 #include "ServiceApi/ModuleConfig.h"
+#include "Soon.h"
 #include "TestService.h"
 #include "platform/Clock.h"
 #include "platform/HeldTime.h"
 #include "platform/RunLoop.h"
 #include "platform/UpnpLastChange.h"
 #include <QtTest>
-
-#define SOON(condition) QVERIFY2(QTest::qWaitFor([&] { return bool(condition); }, 20000), #condition)
 
 namespace {
 
