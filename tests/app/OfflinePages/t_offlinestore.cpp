@@ -123,6 +123,9 @@ private slots:
         scene.enter();
         Home *const home = scene.front<Home>();
         home->navigationBar->rightButton->click();
+        KeyWindow::shared().goBack();
+        QTRY_VERIFY(!home->isTableViewEditing && !MainViewController::singleton()->isHideTabBar());
+        home->navigationBar->rightButton->click();
         QVERIFY(MainViewController::singleton()->isHideTabBar());
         QVERIFY(scene.tap("offline row summary") && scene.tap("offline row 1"));
         finished("3", "新");

@@ -7,6 +7,8 @@
 #include "OfflinePages/Store/OfflineStoreDownloadedTableViewController.h"
 #include "OfflinePages/Store/OfflineStoreDownloadingTableViewController.h"
 #include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "platform/RunLoop.h"
 #include <QPointer>
 
 static QList<OfflineRow> offlineHomeRows()
@@ -50,10 +52,19 @@ void OfflineStoreHomeTableViewController::updateDiskSpaceInfo()
 void OfflineStoreHomeTableViewController::setupEditButton(bool isEditing)
 {
     OfflineStoreTableViewController::setupEditButton(isEditing);
+    endEditingOnEscape(isEditing);
     if (isEditing)
         MainViewController::singleton()->hideTabBar(true);
     else if (navigationController() && navigationController()->viewControllers().size() == 1)
         MainViewController::singleton()->showTabBar(true);
+}
+
+// Without its tabs the page has no other way back.
+void OfflineStoreHomeTableViewController::endEditingOnEscape(bool ends)
+{
+    m_escape = ends ? std::make_unique<QObject>() : nullptr;
+    if (ends)
+        KeyWindow::shared().closeBeforeGoingBack(m_escape.get(), [this] { onNextTurn(this, [this] { setupEditButton(false); }); });
 }
 
 void OfflineStoreHomeTableViewController::openRow(int row)

@@ -1,5 +1,6 @@
 #pragma once
 #include "OfflinePages/List/OfflineStoreTableViewController.h"
+#include <memory>
 
 // The tab "离线": what is being downloaded in one row, then the collections and single videos, over the free space.
 class OfflineStoreHomeTableViewController : public OfflineStoreTableViewController
@@ -11,6 +12,8 @@ class OfflineStoreHomeTableViewController : public OfflineStoreTableViewControll
 public:
     explicit OfflineStoreHomeTableViewController(QObject *parent = nullptr);
     void viewDidLoad() override;
+    void viewDidAppear(bool) override { endEditingOnEscape(isTableViewEditing); }
+    void viewDidDisappear(bool) override { endEditingOnEscape(false); }
     void deleteAction() override;
 
 protected:
@@ -20,4 +23,6 @@ protected:
 
 private:
     void updateDiskSpaceInfo();
+    void endEditingOnEscape(bool ends);
+    std::unique_ptr<QObject> m_escape;
 };
