@@ -21,14 +21,15 @@ Item {
     }
     App.Face {
         id: bar
-        readonly property real standing: root.height - height
-        readonly property bool isStanding: y === standing
+        property real raised: root.view.tabBar.isHidden ? 0 : height    // not `y`, which also changes when the window turns
+        readonly property bool isStanding: raised === height
         of: root.view.tabBar
         width: parent.width
         height: 50
-        y: root.view.tabBar.isHidden ? root.height : standing
-        visible: y < root.height
-        Behavior on y {
+        y: root.height - raised
+        visible: raised > 0
+        enabled: !root.view.tabBar.isHidden                 // another tab would be left without it for good
+        Behavior on raised {
             enabled: root.view.tabBar.isAnimated
             NumberAnimation { duration: 250; easing.type: Easing.OutQuad }
         }

@@ -71,6 +71,9 @@ private slots:
         QVERIFY(!window.shown("tab1"));
         view->showTabBar(true);
         QTRY_VERIFY(window.shown("tab1"));
+        const QQuickItem *tab = window.shown("tab1");
+        view->hideTabBar(true);
+        QVERIFY(!tab->isEnabled());                     // while it slides away
     }
 
     void onePlayerAtATime()
