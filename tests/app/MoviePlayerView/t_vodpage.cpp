@@ -133,8 +133,9 @@ private slots:
         KeyWindow::shared().goBack();
         QTRY_VERIFY(controls.sheets.views().isEmpty());
         QVERIFY(page->playerview()->isFullScreen);
+        controls.lockButton();
         KeyWindow::shared().goBack();
-        QVERIFY(!page->playerview()->isFullScreen);
+        QVERIFY(!page->playerview()->isFullScreen && !controls.isLocked);
         KeyWindow::shared().goBack();
         QTRY_VERIFY(!page);
     }

@@ -18,6 +18,7 @@ public:
     virtual void exitClear() = 0;                       // the page has been left; what comes later changes nothing
     virtual void hideVideoPlus() { play(); }            // the page of an overlay's link has closed
     void asyncShowError(int code, const QString &message);      // any thread
+    void releaseLockedFullScreen();
     static bool hasUnconfirmedPurchase(qint64 videoId); // of the signed-in user: a membership, or this video
 
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
@@ -67,7 +68,6 @@ protected:
     bool showKnownRefusal(const Refusal &refusal);      // false: its code is the player's own to answer
     static std::shared_ptr<AuthFailedButtonData> createDataWithTag(int tag, const QString &title);
     void asyncAddAuthView(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
-    void releaseLockedFullScreen();
     virtual void makeWayForPanel();
     void userLoginAction();
 

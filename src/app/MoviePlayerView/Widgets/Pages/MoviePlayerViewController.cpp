@@ -60,6 +60,7 @@ void MoviePlayerViewController::goBack()
         return;
     if (!player->isFullScreen)
         return leave();
+    host()->releaseLockedFullScreen();                  // the lock is against fingers, not against keys
     const QList<QObject *> sheets = host()->turningView()->fullScreenLayer()->sheets.views();
     if (sheets.isEmpty())
         host()->controlEvent(PlayerVideoView::LeaveFullScreen);
