@@ -3,6 +3,7 @@
 #include "platform/Folders.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
+#include "platform/Url.h"
 #include <QCryptographicHash>
 #include <QDir>
 
@@ -134,7 +135,7 @@ DownloadSession::DownloadSession(Configuration configuration, DownloadSessionDel
         const QString description = stored.value(QStringLiteral("description")).toString();
         if (file.filePath() != pathOf(description, ".task"))
             continue;
-        m_tasks << std::make_shared<DownloadTask>(*this, description, QUrl(stored.value(resumeInfoUrlKey).toString()));
+        m_tasks << std::make_shared<DownloadTask>(*this, description, urlFromText(stored.value(resumeInfoUrlKey).toString()));
         if (stored.value(QStringLiteral("isRunning")).toBool())
             m_tasks.last()->m_state = DownloadTask::Running;
     }
@@ -176,7 +177,7 @@ DownloadTaskPtr DownloadSession::downloadTaskWithResumeData(const QByteArray &da
     if (resume.value(resumeInfoLocalPathKey) != partialFile || !QFileInfo::exists(partialFile))
         return {};
     forget(description);
-    return makeTask(QUrl(resume.value(resumeInfoUrlKey).toString()), description);
+    return makeTask(urlFromText(resume.value(resumeInfoUrlKey).toString()), description);
 }
 
 void DownloadSession::removePartialFile(const QString &description) { FileTransfer::removePartialFile(partialFileOf(description)); }

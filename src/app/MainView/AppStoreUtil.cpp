@@ -1,5 +1,6 @@
 #include "MainView/AppStoreUtil.h"
 #include "MainView/StoreProductViewController.h"
+#include "platform/Url.h"
 #include <QRegularExpression>
 #include <QUrl>
 
@@ -17,7 +18,7 @@ static QString itemNamedBy(const QUrl &url)
 
 void AppStoreUtil::openInAppAppStoreWithUrl(const QString &url, BaseViewController *controller, std::function<void()> completion)
 {
-    const QString item = itemNamedBy(QUrl(url));
+    const QString item = itemNamedBy(urlFromText(url));
     if (item.isEmpty()) {
         if (completion)
             completion();

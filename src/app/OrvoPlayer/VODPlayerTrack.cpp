@@ -13,6 +13,7 @@
 #include "platform/Clock.h"
 #include "platform/Device.h"
 #include "platform/Log.h"
+#include "platform/Url.h"
 #include "platform/UserDefaults.h"
 
 static std::optional<VODPlayerTrack::Download> downloadOf(const VideoAuthentication &video)
@@ -74,7 +75,7 @@ VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const s
         route = withFailedHosts(withQueryItem(address, QStringLiteral("guid"), question.guid), question.failedHosts);
         LogVerbose("", QStringLiteral("RetryCDN:%1").arg(withoutTicket(route)));
         if (question.isIPv6) {                          // no dispatcher: the failed ones are left out here
-            if (!question.failedHosts.contains(QUrl(address).host()))
+            if (!question.failedHosts.contains(urlFromText(address).host()))
                 return {route, webAddress(applyIPv6From(route))};
             continue;
         }

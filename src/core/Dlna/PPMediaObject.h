@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/UpnpKit.h"
+#include "platform/Url.h"
 #include <QObject>
 #include <QPointer>
 
@@ -56,6 +57,6 @@ public:
     QString trackName() const { return m_object.title; }
     QString albumName() const { return m_object.album; }
     QString artistName() const { return m_object.artists.value(0); }
-    QUrl albumArtURL() const { return QUrl(m_object.albumArt); }
+    QUrl albumArtURL() const { return urlFromText(m_object.albumArt); }
     qint64 duration() const { return m_object.resources.value(0).duration; }   // seconds
 };

@@ -6,6 +6,7 @@
 #include "platform/Bundle.h"
 #include "platform/Clock.h"
 #include "platform/Device.h"
+#include "platform/Url.h"
 #include <QBuffer>
 #include <QImage>
 
@@ -47,7 +48,7 @@ static HttpRequest requestTo(const QString &method, const QString &path, const Q
 {
     HttpRequest request;
     request.method = method.toLatin1();
-    request.url = URLByAppendingParameters(QUrl(ZoderiJsonHttpOperation::buildPath(path)), query);
+    request.url = URLByAppendingParameters(urlFromText(ZoderiJsonHttpOperation::buildPath(path)), query);
     request.timeout = 30;
     return request;
 }

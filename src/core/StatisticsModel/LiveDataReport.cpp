@@ -1,6 +1,7 @@
 #include "StatisticsModel/LiveDataReport.h"
 #include "BaseKit/Addresses.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
+#include "platform/Url.h"
 
 void LiveDataReport::resetCatonReport() { m_bufferHeartbeat = m_bufferCount = 0; }
 
@@ -20,7 +21,7 @@ void LiveDataReport::bufferCountIncrement()
 
 void LiveDataReport::postPlayCatonWithType(const QString &type, const QString &error, const QString &ex) const
 {
-    const QUrl url(withoutTicket(currentVideoUrl));
+    const QUrl url = urlFromText(withoutTicket(currentVideoUrl));
     OrvoStatisticsConn::buildPlayCatonWithDic({
         {"t", "1"},
         {"h", url.host()},

@@ -306,6 +306,8 @@ private slots:
         QCOMPARE(ZoderiJsonHttpOperation::buildPath("c/d"), "http://a:81/b/c/d");
         QCOMPARE(ZoderiJsonHttpOperation::buildPath("/c"), "http://a:81/c");
         QCOMPARE(ZoderiJsonHttpOperation::buildPath("https://c"), "https://c");
+        const QUrl list = ZoderiJsonHttpOperation::buildRequest("GET", "http://c/list?off=50%&name=%E5%B1%B1", {{"page", "2"}}).url;
+        QCOMPARE(list.query(QUrl::FullyEncoded), "off=50%25&name=%E5%B1%B1&page=2");    // an address that the service gave
     }
 };
 

@@ -4,6 +4,7 @@
 #include "platform/Device.h"
 #include "platform/OtherApps.h"
 #include "platform/RunLoop.h"
+#include "platform/Url.h"
 #include <QFontMetricsF>
 #include <QRegularExpression>
 
@@ -37,7 +38,7 @@ QSizeF FeedBackTableViewCell::textSizeWithText(const QString &text)
     return QFontMetricsF(font).boundingRect(room, Qt::TextWrapAnywhere, text).size().boundedTo(room.size());
 }
 
-void FeedBackTableViewCell::openLink(const QString &link) { OtherApps::open(QUrl(link)); }
+void FeedBackTableViewCell::openLink(const QString &link) { OtherApps::open(urlFromText(link)); }
 
 FeedbackLoadingView::FeedbackLoadingView(QObject *coveredView) : QObject(coveredView)
 {

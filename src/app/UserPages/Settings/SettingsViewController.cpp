@@ -23,6 +23,7 @@
 #include "platform/OtherApps.h"
 #include "platform/PushPermission.h"
 #include "platform/RunLoop.h"
+#include "platform/Url.h"
 #include <QPointer>
 
 static QString megabytesText(qint64 bytes) { return QString::number(double(bytes) / 1048576, 'f', 2) + u'M'; }
@@ -189,7 +190,7 @@ void SettingsViewController::checkUpdateButtonClick()
     if (!hasNew)
         (new AlertView({}, "已经是最新版本", "确定"))->show();
     else if (!m_downloadPath.isEmpty())
-        OtherApps::open(QUrl(m_downloadPath));
+        OtherApps::open(urlFromText(m_downloadPath));
 }
 
 void SettingsViewController::logOut()

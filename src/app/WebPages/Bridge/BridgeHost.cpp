@@ -11,7 +11,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 
-static bool isServiceDocument(const WebDocument &document) { return WebConfig::isServiceHost(QUrl(document.origin)); }
+static bool isServiceDocument(const WebDocument &document) { return WebConfig::isServiceHost(urlFromText(document.origin)); }
 
 QVariantMap BridgeHost::getDeviceInfo()
 {

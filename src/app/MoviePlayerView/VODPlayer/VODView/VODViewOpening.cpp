@@ -7,6 +7,7 @@
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
+#include "platform/Url.h"
 
 // Whether and from where the film may be played: the service's answer, and what follows from it.
 
@@ -109,7 +110,7 @@ void VODView::sourceAccepted(const QString &key)
     LogInfo("getSource->Succeed,", logText());
     const auto sources = m_video->videoSources.all();
     if (!sources.isEmpty() && isPresent(sources.first()->url))
-        m_sourceid = parameterForKey(QUrl(text(sources.first()->url)), "gsid");
+        m_sourceid = parameterForKey(urlFromText(text(sources.first()->url)), "gsid");
     postPlayQuality("1", "0", key, {}, {}, "1");
     getSourceStatus = false;
 

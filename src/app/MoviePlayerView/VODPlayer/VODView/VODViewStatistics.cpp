@@ -10,6 +10,7 @@
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "platform/Clock.h"
 #include "platform/Log.h"
+#include "platform/Url.h"
 #include "platform/UserDefaults.h"
 
 // What the collectors hear of a play, and the second's tick that the breaks and the heartbeats hang on.
@@ -129,7 +130,7 @@ void VODView::bufferEndWithType(WaitEnd type, int currentTime)
 void VODView::postPlayCaton(const char *type, const QString &definition, const QString &position, const QString &error,
                             const QString &ex)
 {
-    const QUrl stream(withoutTicket(streamOf(*vodTrack)));
+    const QUrl stream = urlFromText(withoutTicket(streamOf(*vodTrack)));
     OrvoStatisticsConn::buildPlayCatonWithDic({
         {"t", vodTrack->isLocalFile() ? "3" : "0"},
         {"h", stream.host()},

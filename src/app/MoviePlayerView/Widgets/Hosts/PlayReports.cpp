@@ -4,11 +4,12 @@
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
+#include "platform/Url.h"
 
 void PlayReports::postPlayQuality(const Quality &step, const char *kind, const QString &sourceId, const QString &cdnType,
                                   int definition)
 {
-    const QUrl address(withoutTicket(step.url));
+    const QUrl address = urlFromText(withoutTicket(step.url));
     OrvoStatisticsConn::buildPlayQualityWithDic({
         {"t", kind},
         {"s", step.event},
