@@ -13,7 +13,7 @@ public:
     RendererList *renderers() { return &m_renderers; }
     void addObserverForDLNAChoice(std::function<void(const MediaDevicePtr &)> block) { m_renderers.choiceBlock = std::move(block); }
 
-    void slideFrom(int from, BaseControlView *overView) override
+    void slideFrom(int from, SheetHost *overView) override
     {
         m_renderers.setFollowing(true);
         SlideChoiceView::slideFrom(from, overView);

@@ -4,7 +4,7 @@
 #include "platform/Clock.h"
 #include <ranges>
 
-BaseControlView::BaseControlView(QObject *parent) : QObject(parent)
+BaseControlView::BaseControlView(QObject *parent) : SheetHost(parent)
 {
     playSlider->ydBlock = [this](int event, YDSlider *) {
         if (event == YDSlider::TouchUp)

@@ -6,10 +6,9 @@
 #include "MoviePlayerView/Widgets/ControlView/InteractionTipsView.h"
 #include "MoviePlayerView/Widgets/ControlView/YDSlider.h"
 #include "MoviePlayerView/Widgets/ControlView/FreeTryTips.h"
+#include "MoviePlayerView/Widgets/Panels/SheetHost.h"
 #include "UIHelpper/Views/After.h"
-#include "UIHelpper/Views/ViewList.h"
 #include "platform/NotificationCenter.h"
-
 
 // The view that a control layer lies over. It turns what the viewer does into commands to the player.
 class ControlViewDelegate : public Delegate
@@ -25,7 +24,7 @@ public:
 
 // What every layer of controls over a video shows and does: the bars, the loading picture, tips and panels. It plays
 // nothing itself. The hidden flags say what is on display; `hideStyle`, how it comes and goes.
-class BaseControlView : public QObject
+class BaseControlView : public SheetHost
 {
     Q_OBJECT
     QML_ELEMENT
@@ -61,7 +60,6 @@ class BaseControlView : public QObject
     OWNS(FastView, progressView)
     OWNS(FreeTryTips, freeTryTips)
     OWNS(CastingPanel, dlnaControlView)
-    Q_PROPERTY(QAbstractItemModel *sheets READ sheetList CONSTANT)
 public:
     enum Tag {
         SmallBack = 0, FullScreen = 1, LargeBack = 2, PlayPause = 3, NextEpisode = 4, Definition = 5, Share = 6,
@@ -113,8 +111,6 @@ public:
     Q_INVOKABLE virtual void clickControlButton(int tag);
     void clickChoiceDefine(const std::shared_ptr<PhoneVideoSource> &source);
 
-    ViewList sheets{this};                              // the SlideChoiceViews over it
-
 protected:
     void tell(int tag) { if (delegate) delegate->controlViewClickButton(tag); }
     void authResultButtonClickAction(int tag, const QString &buttonDesc);
@@ -123,7 +119,6 @@ protected:
     virtual QString deviceName() const;                 // as the casting panel calls it
 
 private:
-    QAbstractItemModel *sheetList() { return &sheets; }
     void isHasNextVideo(const Notification &notification);
     void updateNextEpisodeTip(int secondsLeft);
     void checkInteractionTipsAt(int seconds);

@@ -32,7 +32,7 @@ void FullscreenInteractiveWebview::share(const QString &title, const QString &ur
     info->videoName = title;
     info->pcUrl = url;
     info->imageUrl = picture;
-    BaseControlView *layer = superview();
+    SheetHost *layer = superview();
     removeFromSuperview();
     if (!layer)
         return;

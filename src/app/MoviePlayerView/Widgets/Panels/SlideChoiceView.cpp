@@ -1,7 +1,6 @@
 #include "MoviePlayerView/Widgets/Panels/SlideChoiceView.h"
-#include "MoviePlayerView/Widgets/ControlView/BaseControlView.h"
 
-void SlideChoiceView::slideFrom(int from, BaseControlView *overView)
+void SlideChoiceView::slideFrom(int from, SheetHost *overView)
 {
     direction = from;
     if (from != FromRight && from != FromBottom)
@@ -35,7 +34,5 @@ void SlideChoiceView::removeFromSuperview()
     if (!parent())
         deleteLater();
 }
-
-BaseControlView *SlideChoiceView::superview() const { return m_overView; }
 
 #include "moc_SlideChoiceView.cpp"
