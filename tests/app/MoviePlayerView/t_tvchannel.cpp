@@ -1,5 +1,6 @@
 #include "LiveScene.h"
 #include "MoviePlayerView/TVPlayer/TVPlayerViewController.h"
+#include "ServiceApi/ApplicationConfig.h"
 #include "UIHelpper/Alerts/HUDLoading.h"
 #include "platform/Clock.h"
 
@@ -34,6 +35,7 @@ private slots:
         UserDefaults::set("rivo_define_flag", 1);       // the first source plays, which is another one
         open();
         QCOMPARE(pages->get_interfaceOrientation(), 3);
+        QVERIFY(ApplicationConfig::singleton().playStatus == 4);
         QVERIFY(plays());
         QVERIFY(media()->url.toString().endsWith("/live/601-0/2/index.m3u8?from=dispatch&npuk=sample"));
         QCOMPARE(layer().titleLabel.value(), "综合");

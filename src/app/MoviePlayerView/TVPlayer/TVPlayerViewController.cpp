@@ -43,6 +43,7 @@ void TVPlayerViewController::viewDidLoad()
 {
     BasePlayerViewController::viewDidLoad();
     m_wasShown = true;
+    ApplicationConfig::singleton().playStatus = 4;
     SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(OrvoStatisticsConn::getFromPage());
     tvPlayerView->initLoadingView();                    // the page slides in with it
     setBackButton([this] { clickBack(); });             // the controls draw it; a key taps it, too
