@@ -1,6 +1,7 @@
 #include "DownloadModel/DownloadModel.h"
 #include "FaceWindow.h"
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
+#include "MoviePlayerView/VODPlayer/Anthology/Chooser/EpisodeButton.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "OfflinePages/PhoneDownloadHandler.h"
 #include "ServiceApi/ApplicationConfig.h"
@@ -247,6 +248,32 @@ private slots:
         QVERIFY(!chosen && chooser->isUp);
         chooser->didSelectRow(4);
         QVERIFY(chosen == 201005 && !chooser->isUp && reports.isEmpty());
+    }
+
+    void numberedButtonsFollowTheChoice()
+    {
+        EpisodeButton blank, first, download;
+        first.tag = 1;
+        download.tag = 2;
+        for (EpisodeButton *button : {&blank, &download})
+            button->setIsDownload(true);
+        QVERIFY(!blank.isDownload());
+        for (const int chosen : {1, 2, EpisodeButton::noEpisode}) {
+            NotificationCenter::post("select", chosen);
+            QCOMPARE(first.get_isSelected(), chosen == 1);
+            QVERIFY(!blank.isSelected && !download.isSelected);
+        }
+        download.setEnable(1);
+        QCOMPARE(download.get_downloadImage(), "choice-iconA");
+        download.setEnable(2);
+        download.setDownloadStyle(true);
+        QCOMPARE(download.get_downloadImage(), "choice-iconB");
+
+        FaceWindow face(&first, {44, 44});
+        const QSignalSpy taps(&first, &EpisodeButton::clicked);
+        QVERIFY(face.tap("episodeButton") && taps.isEmpty());
+        first.setTitle(1);
+        QVERIFY(face.tap("episodeButton") && taps.size() == 1);
     }
 
     void drawsTheSmallLooks()
