@@ -8,6 +8,7 @@
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "TestService.h"
+#include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Ways.h"
@@ -17,6 +18,7 @@
 #include "platform/Bus.h"
 #include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
+#include "platform/UserDefaults.h"
 #include <QDesktopServices>
 
 // The page of a film over the tabs: when it starts the film, what it opens and how it is left.
@@ -214,6 +216,70 @@ private slots:
         purchasePage()->processJSFromMethod("finish", {}, nullptr);     // bought: it starts anew
         QTRY_COMPARE(openings(), 2);
         QVERIFY(!OrvoPlayerUtils::shareInstance().isPresentController);
+    }
+
+    void anAdWaitsUnderWhatCoversIt()
+    {
+        QVERIFY(open(101001));
+        KXADNetManager &ads = *page->playerview()->adManager;
+        QTRY_VERIFY_WITH_TIMEOUT(ads.isADPlaying, 10000);
+        NotificationCenter::post("notify_ad_pause_downloadingView");
+        QVERIFY(!ads.isAllowPlay);
+        NotificationCenter::post("notify_ad_resume_downloadingView");
+        QVERIFY(ads.isAllowPlay);
+
+        page->playerview()->wAdView->smallControlView->vipSkipButtonAction();
+        QVERIFY(purchasePage() && !ads.isAllowPlay);
+        QCOMPARE(UserDefaults::value("AUDIT_PAGENAME"), "I");
+        purchasePage()->closeButtonTapped();            // cancelled: the ad goes on
+        QTRY_COMPARE(page->appearance(), BaseViewController::Appeared);
+        QVERIFY(ads.isAllowPlay && !page->playerview()->notNeedRetrySource);
+        QCOMPARE(openings(), 1);
+
+        NotificationCenter::post("VODDownloadOpenVipNotification");
+        QVERIFY(purchasePage() && !ads.isAllowPlay);
+        QCOMPARE(UserDefaults::value("AUDIT_PAGENAME"), "D");
+        purchasePage()->processJSFromMethod("finish", {}, nullptr);     // bought: it starts anew
+        QTRY_COMPARE_WITH_TIMEOUT(openings(), 2, 10000);
+    }
+
+    void theFilmWaitsForTheDownloadsAndTheirPrice()
+    {
+        QVERIFY(play(108001));
+        NotificationCenter::post("enter_fake_background");
+        QCOMPARE(state(), 3);
+        NotificationCenter::post("exit_fake_background");
+        QCOMPARE(state(), 2);
+
+        AnthologyDetailCell &details = *page->commentView->anthologyView->detailCell;
+        QTRY_VERIFY_WITH_TIMEOUT(details.videoInfo, 10000);
+        const QJsonObject fields{{"downloadable", 1}, {"downloadTips", QJsonObject{{"tag", 1001}}}};
+        details.videoInfo = std::static_pointer_cast<PhoneVideoInfo>(PhoneVideoInfo::restObjectMapping().processObject(fields));
+        details.downloadButton();
+        auto *const offer = qobject_cast<AlertView *>(KeyWindow::shared().topView());
+        QVERIFY(offer);
+        QCOMPARE(offer->get_message(), "该视频仅支持会员下载,请开通会员");
+        offer->clickButtonAtIndex(1);
+        QTRY_VERIFY(purchasePage());
+        QCOMPARE(state(), 3);
+        purchasePage()->closeButtonTapped();
+        QTRY_COMPARE(state(), 2);
+    }
+
+    void followsItsWebPages()
+    {
+        QVERIFY(play(108001));
+        page->playerview()->videoPlayer->pause();
+        page->playerControlEvent(VHPlayerView::OpenOverlayLink, "http://127.0.0.1/tag", false);
+        QCOMPARE(webAddress, "http://127.0.0.1/tag");
+        KeyWindow::shared().goBack();
+        QCOMPARE(state(), 2);
+
+        NotificationCenter::post("WEBVIEW_CHANGEVIDEO_NOTIFICATION", QVariantMap{{"videoId", "x"}});
+        QCOMPARE(page->videoID, 108001);
+        NotificationCenter::post("WEBVIEW_CHANGEVIDEO_NOTIFICATION", QVariantMap{{"videoId", "201002"}});
+        QTRY_COMPARE_WITH_TIMEOUT(openings(), 2, 10000);
+        QCOMPARE(page->playerview()->videoID(), "201002");
     }
 
     void startsAnewForWhoeverSignsIn()
