@@ -130,7 +130,7 @@ private slots:
         QVERIFY(scene.tap("offline row summary") && scene.tap("offline row 1"));
         finished("3", "新");
         QTRY_COMPARE(scene.keys(home->rows), "summary,collection 5,3,1");
-        QCOMPARE(scene.label("deleteButton"), "删除(1)");
+        QTRY_COMPARE(scene.label("deleteButton"), "删除(1)");
         QVERIFY(scene.tap("deleteButton"));
         QCOMPARE(scene.keys(home->rows), "summary,collection 5,3");
         QVERIFY(!QFile::exists(text(single->targetPath)));
