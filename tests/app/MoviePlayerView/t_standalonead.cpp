@@ -169,6 +169,22 @@ private slots:
         QVERIFY(view->isHidden);
     }
 
+    void theViewerLeavesDuringAnAd()
+    {
+        QObject collector;
+        QStringList reported;
+        QVERIFY(plays("two"));
+        Bus::subscribe(&collector, "StatisticsModelPlayerNotification",
+                       [&](const QVariantMap &report) { reported << report["params"].toMap()["act"].toString(); });
+        view->smallControlView->clickControlButton();
+        QCOMPARE(take(), "0");
+        view->exitADPlay();
+        QCOMPARE(FakeMedia::alive, 0);
+        wait(10);                                       // no stall ends what is gone
+        QCOMPARE(take(), "");
+        QTRY_VERIFY(reported.contains("ad_quit"));
+    }
+
     void aLockOrItsDelegateKeepsItStill()
     {
         struct Veto : RotateViewDelegate

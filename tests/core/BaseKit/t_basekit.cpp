@@ -104,6 +104,9 @@ private slots:
         QVERIFY(!array.objectAtIndex(4).isValid());
         QCOMPARE(array.indexOfObject(7), NotFound);
         QCOMPARE(array.indexOfObject({}), NotFound);
+        array.removeObjectAtIndex(4);
+        array.removeObjectAtIndex(0);
+        QVERIFY(array.count() == 3 && !array.containsObject(1));
         array.removeAllObjects();
         array.removeLastObject();
 

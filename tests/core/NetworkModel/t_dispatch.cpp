@@ -1,6 +1,7 @@
 #include "NetworkModel/CDNApi.h"
 #include "NetworkModel/CDNErrorCode.h"
 #include "NetworkModel/HostPolicy.h"
+#include "NetworkModel/SourceAddresses.h"
 #include "Server.h"
 #include "platform/Bus.h"
 #include <QTest>
@@ -160,6 +161,14 @@ private slots:
         QCOMPARE(policy.sortedHosts({"b", "a", "c"}), (QStringList{"c", "a", "b"}));
         policy.resetForHost("b");
         QCOMPARE(policy.sortedHosts({"b", "a", "c"}), (QStringList{"b", "c", "a"}));
+        policy.reset();
+        QCOMPARE(policy.sortedHosts({"a", "b"}), (QStringList{"a", "b"}));
+    }
+
+    void asksForTheStreamItselfOverIPv6()
+    {
+        const QString address = applyIPv6From("http://h/film?fmt=2&name=%E5%B1%B1");
+        QVERIFY2(address.startsWith("http://h/film?name=%E5%B1%B1&fmt=4&osType=iOS&appVersion="), qPrintable(address));
     }
 };
 

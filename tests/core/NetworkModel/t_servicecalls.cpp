@@ -260,6 +260,9 @@ private slots:
         QCOMPARE(vote->request.header("x-http-token"), "h");
         QVERIFY(vote->request.body.contains("name=\"sid\"\r\n\r\n7\r\n") && !vote->request.body.contains("seqId"));
         QVERIFY(!parameterForKey(vote->request.url, "seqId").isEmpty());
+        const auto form = ZoderiJsonHttpOperation::buildOperationWithPostData(&delegate, "POST", "a", {}, QVariantMap{{"sid", "8"}},
+                                                                              nullptr, false);
+        QVERIFY(form->request.body.contains("name=\"sid\"\r\n\r\n8\r\n") && !parameterForKey(form->request.url, "seqId").isEmpty());
         QCOMPARE(ZoderiJsonHttpOperation::buildRequest("PUT", "a", {{"b", "c"}}).url.query(), "");
     }
 

@@ -229,6 +229,29 @@ private slots:
         QCOMPARE(header(requests.first(), "special"), "true");
     }
 
+    void anEventIsQueuedOrSent()
+    {
+        QVERIFY(StatisticsModel::event("LIKE", {{"vid", "kept"}}));
+        config->useLocalDB = false;
+        QVERIFY(!StatisticsModel::event("LIKE", {{"vid", "sent"}}));
+        const auto isSent = [](const QJsonObject &request) { return body(request)["vid"] == "sent"; };
+        QTRY_VERIFY_WITH_TIMEOUT(std::ranges::any_of(service.log("/dispatcher.do"), isSent), 20000);
+        QCOMPARE(stored("LIKE"), 1);
+        StatisticsModel::removeObjectsForEvent("LIKE");
+    }
+
+    void theMemoryKeepsLists()
+    {
+        StatisticsMemoryCache::setObject("no list", "text");
+        for (const char *key : {"list", "text"}) {
+            StatisticsMemoryCache::setArrayObject(1, key);
+            StatisticsMemoryCache::setArrayObject(2, key);
+            StatisticsMemoryCache::removeArrayObject(1, key);
+        }
+        QCOMPARE(StatisticsMemoryCache::objectForKey("list").toList(), QVariantList{2});
+        QCOMPARE(StatisticsMemoryCache::objectForKey("text"), "no list");
+    }
+
     void batchesAreLimitedAndRepeated()
     {
         for (int i = 0; i < 5; ++i)
