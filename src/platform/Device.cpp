@@ -1,6 +1,7 @@
 #include "platform/Device.h"
 #include "platform/Archive.h"
 #include "platform/Folders.h"
+#include <QFile>
 #include <QHash>
 #include <QSysInfo>
 #include <QUuid>
