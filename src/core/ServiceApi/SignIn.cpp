@@ -49,17 +49,29 @@ void updateSignedInUser(const std::shared_ptr<UserInfoData> &user)
     UserInfoAccesser::saveUserData(user);
 }
 
-std::shared_ptr<UserInfoData> keepRefreshedUser(const QVariant &reply)
+std::shared_ptr<UserInfoData> keepUserOf(const QVariant &reply)
 {
     const auto envelope = record<UserInfoConn>(reply);
-    const qint64 code = envelope ? integer(envelope->err_code) : 0;
-    if (code == 10011)
-        signOutLocally();
-    const auto user = code == 200 ? envelope->dataRecord() : nullptr;
+    const auto user = envelope && integer(envelope->err_code) == 200 ? envelope->dataRecord() : nullptr;
     if (!user || !isPresent(user->uid))
         return nullptr;
     updateSignedInUser(user);
     return user;
+}
+
+std::shared_ptr<UserInfoData> keepRefreshedUser(const QVariant &reply)
+{
+    if (const auto envelope = record<UserInfoConn>(reply); envelope && integer(envelope->err_code) == 10011)
+        signOutLocally();
+    return keepUserOf(reply);
+}
+
+QString announceRefreshedUser(const QVariant &reply)
+{
+    if (const auto user = keepRefreshedUser(reply))
+        publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
+    const auto envelope = record<UserInfoConn>(reply);
+    return envelope && integer(envelope->err_code) != 200 ? text(envelope->err_msg) : QString();
 }
 
 void signOutLocally()

@@ -14,7 +14,8 @@ bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, 
                     const QString &password = {});
 
 void updateSignedInUser(const std::shared_ptr<UserInfoData> &user);    // a newer record; without a ticket the old one stays
-// What the service answers when it is asked for the signed-in user: stores and returns him, or signs out one whose ticket
-// has run out.
-std::shared_ptr<UserInfoData> keepRefreshedUser(const QVariant &reply);
+// What the service answers when it is asked for the signed-in user. Each does what the one before it does.
+std::shared_ptr<UserInfoData> keepUserOf(const QVariant &reply);           // stores and returns him; none where it is refused
+std::shared_ptr<UserInfoData> keepRefreshedUser(const QVariant &reply);    // signs out one whose ticket has run out
+QString announceRefreshedUser(const QVariant &reply);   // names him for later failures; returns a refusal's words
 void signOutLocally();                                  // tells nobody: the caller posts "turnOnUpload" where that is due

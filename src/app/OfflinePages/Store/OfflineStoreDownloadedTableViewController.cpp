@@ -1,5 +1,4 @@
 #include "OfflinePages/Store/OfflineStoreDownloadedTableViewController.h"
-#include "BaseKit/FailureRecord.h"
 #include "MainView/SubPage.h"
 #include "MoviePlayerView/OfflinePlayer/OfflinePlayerViewController.h"
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
@@ -176,10 +175,8 @@ void OfflineStoreDownloadedTableViewController::startUserInfoConnOperation()
 
 void OfflineStoreDownloadedTableViewController::userInfoAnswered(const QVariant &object)
 {
-    if (const auto user = keepRefreshedUser(object))
-        publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
-    if (const auto reply = record<UserInfoConn>(object); reply && integer(reply->err_code) != 200 && !text(reply->err_msg).isEmpty())
-        (new AlertView({}, text(reply->err_msg), "确定"))->show();
+    if (const QString refusal = announceRefreshedUser(object); !refusal.isEmpty())
+        (new AlertView({}, refusal, "确定"))->show();
 }
 
 #include "moc_OfflineStoreDownloadedTableViewController.cpp"

@@ -1,5 +1,4 @@
 #include "UserPages/Centre/UserViewController.h"
-#include "BaseKit/FailureRecord.h"
 #include "LoginView/CommonActionUtil.h"
 #include "MainView/AppLinks.h"
 #include "MainView/MainViewController.h"
@@ -187,16 +186,13 @@ void UserViewController::sectionsArrived(const QVariant &object, const Error &er
 
 void UserViewController::userInfoArrived(const QVariant &object, const Error &error)
 {
-    const auto reply = record<UserInfoConn>(object);
-    if (error || !reply)
+    if (error || !record<UserInfoConn>(object))
         return topRefreshView->didLoadComplete();
-    const qint64 code = integer(reply->err_code);
-    if (const auto user = keepRefreshedUser(object))
-        publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
+    const QString refusal = announceRefreshedUser(object);
     if (!UserInfoAccesser::isLogin())
         refreshRecentRecords();
-    if (code != 200 && !text(reply->err_msg).isEmpty())
-        (new AlertView({}, text(reply->err_msg), "确定"))->show();
+    if (!refusal.isEmpty())
+        (new AlertView({}, refusal, "确定"))->show();
     refreshLoginStatus();
 }
 

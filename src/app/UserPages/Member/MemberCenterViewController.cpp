@@ -2,6 +2,7 @@
 #include "MainView/AppLinks.h"
 #include "MainView/SubPage.h"
 #include "ServiceApi/Account.h"
+#include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Ways.h"

@@ -1,6 +1,5 @@
 #include "UserPages/Member/MemberListPage.h"
 #include "ServiceApi/Account.h"
-#include "ServiceApi/SignIn.h"
 
 void MemberListPage::showRecords(const std::shared_ptr<VIPRecordData> &data, VIPInfoListCell::Type type)
 {
@@ -20,17 +19,6 @@ std::shared_ptr<VIPRecordData> MemberListPage::recordsIn(const QVariant &reply)
 {
     const auto envelope = record<VIPRecordConn>(reply);
     return envelope && envelope->dataRecord() ? envelope->dataRecord() : std::make_shared<VIPRecordData>();
-}
-
-std::shared_ptr<UserInfoData> MemberListPage::keepUserOf(const QVariant &reply)
-{
-    const auto envelope = record<UserInfoConn>(reply);
-    const auto user = envelope ? envelope->dataRecord() : nullptr;
-    if (!user || !isPresent(user->uid))
-        return nullptr;
-    if (integer(envelope->err_code) == 200)
-        updateSignedInUser(user);
-    return user;
 }
 
 #include "moc_MemberListPage.cpp"

@@ -19,5 +19,4 @@ public:
 protected:
     void showRecords(const std::shared_ptr<VIPRecordData> &data, VIPInfoListCell::Type type);
     static std::shared_ptr<VIPRecordData> recordsIn(const QVariant &reply);
-    static std::shared_ptr<UserInfoData> keepUserOf(const QVariant &reply);     // none where it holds none
 };

@@ -1,6 +1,7 @@
 #include "UserPages/Member/MyFileTicketViewController.h"
 #include "MainView/SubPage.h"
 #include "ServiceApi/Account.h"
+#include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UserPages/IAPCommonUtil.h"
 #include <QPointer>
