@@ -120,8 +120,7 @@ void TemplateJump::jumpToWebView(const Card &card)
 
 void TemplateJump::jumpToBrowser(const Card &card)
 {
-    const QUrl url = urlFromText(text(card->webUrl));
-    if (url.scheme() == QLatin1String("http") || url.scheme() == QLatin1String("https"))
+    if (const QUrl url = webAddress(text(card->webUrl)); !url.isEmpty())
         OtherApps::open(url);
 }
 

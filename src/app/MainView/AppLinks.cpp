@@ -65,7 +65,7 @@ static void reportLink()
 
 static void openWebAddress(const QUrl &address)
 {
-    if (address.host().isEmpty() || (address.scheme() != QLatin1String("http") && address.scheme() != QLatin1String("https")))
+    if (webAddress(address.toString(QUrl::FullyEncoded)).isEmpty())
         return;
     MainViewController::singleton()->clearForNewPlayer();
     Ways::openWebPage(address.toString(QUrl::FullyEncoded), {});

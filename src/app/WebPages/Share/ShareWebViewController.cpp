@@ -1,9 +1,9 @@
 #include "WebPages/Share/ShareWebViewController.h"
+#include "BaseKit/Addresses.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/PageStack.h"
 #include "UIHelpper/Views/Face.h"
 #include "platform/OtherApps.h"
-#include "platform/Url.h"
 #include <QClipboard>
 #include <QGuiApplication>
 
@@ -39,8 +39,7 @@ void ShareWebViewController::shareAction(int tag)
     } else if (tag == CopyLink) {
         QGuiApplication::clipboard()->setText(m_item.url);
     } else if (tag == OpenInBrowser) {
-        const QUrl url = urlFromText(m_item.url);       // the page chose it
-        if (url.scheme() == QLatin1String("http") || url.scheme() == QLatin1String("https"))
+        if (const QUrl url = webAddress(m_item.url); !url.isEmpty())        // the page chose it
             OtherApps::open(url);
     }
     removeAction();

@@ -1,4 +1,5 @@
 #include "MoviePlayerView/Widgets/Hosts/CellularPlayerView.h"
+#include "BaseKit/Addresses.h"
 #include "BaseKit/Value.h"
 #include "MainView/MainViewController.h"
 #include "NetworkModel/JsonHttpOperation.h"
@@ -9,7 +10,6 @@
 #include "UIHelpper/Ways.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/Surroundings.h"
-#include "platform/Url.h"
 #include <QJsonDocument>
 
 enum CellularAlertTag { BeforePlaying = 1003, PackOffer = 0 };
@@ -150,8 +150,8 @@ void CellularPlayerView::showCellularPack()
 // An alert lies over every page, so the offer makes way and comes back afterwards.
 void CellularPlayerView::showCellularPackDetail()
 {
-    const QUrl url = urlFromText(text(m_cellularPackInfo[QStringLiteral("url")]));
-    if (url.host().isEmpty() || (url.scheme() != QLatin1String("http") && url.scheme() != QLatin1String("https")))
+    const QUrl url = webAddress(text(m_cellularPackInfo[QStringLiteral("url")]));
+    if (url.isEmpty())
         return;
     alert->dismiss();
     m_isPackDetailOpen = true;
