@@ -141,13 +141,13 @@ private slots:
         root->presentMoviePlayer(player);
         FaceWindow window(&key);
         ShareView::showVerticalShareView({}, "name", picture, "http://x/v", {});
-        QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock && !key.isRootShrunk);
         key.goBack();
         QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock);
         QTRY_VERIFY(!key.topView());
 
         ShareView::showVerticalShareView({}, "name", picture + ".none/at/all", "http://x/v", {});
-        QTRY_COMPARE(window.shown("contentView")->y(), 667 - 110);
+        QTRY_COMPARE(window.shown("bottomSheet")->y(), 667 - 110);
         QVERIFY(window.tap("share 微博"));
         QTRY_VERIFY_WITH_TIMEOUT(!key.topView(), 20000);
         QCOMPARE(hudOn(player), "");
@@ -155,7 +155,7 @@ private slots:
 
         // The film is left while the picture is on its way.
         ShareView::showHorizontalShareView({}, "name", picture, "http://x/v", {});
-        QCOMPARE(window.shown("contentView")->width(), 350);
+        QCOMPARE(window.shown("bottomSheet")->width(), 350);
         qobject_cast<ShareView *>(key.topView())->clickShareButton(4);
         QCOMPARE(hudOn(player), "正在分享");
         root->clearForNewPlayer();

@@ -2,10 +2,10 @@
 #include "UIHelpper/Views/After.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 
-static bool isAnyUp()
+static bool arePagesBehindAPanel()
 {
-    for (QObject *view : KeyWindow::shared().findChildren<BottomPanel *>())
-        if (static_cast<BottomPanel *>(view)->isUp)
+    for (const BottomPanel *panel : KeyWindow::shared().findChildren<BottomPanel *>())
+        if (panel->isUp && panel->shrinksPages)
             return true;
     return false;
 }
@@ -15,7 +15,7 @@ void BottomPanel::showAnimation()
     KeyWindow &window = KeyWindow::shared();
     window.addSubview(this);
     isUp = true;
-    window.isRootShrunk = true;
+    window.isRootShrunk = arePagesBehindAPanel();
 }
 
 void BottomPanel::dismissAnimation()
@@ -24,6 +24,6 @@ void BottomPanel::dismissAnimation()
         return;
     isUp = false;
     KeyWindow &window = KeyWindow::shared();
-    window.isRootShrunk = isAnyUp();
-    afterMovement(this, 300, [this, &window] { window.removeSubview(this); });
+    window.isRootShrunk = arePagesBehindAPanel();
+    afterMovement(this, duration, [this, &window] { window.removeSubview(this); });
 }

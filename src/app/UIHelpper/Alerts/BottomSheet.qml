@@ -7,24 +7,28 @@ Item {
     default property alias content: sheet.data
     property alias color: sheet.color
     property real dim: 0.4
+    property alias dimColor: mask.color
+    property real sheetWidth: width
     property real sheetHeight: sheet.childrenRect.height
 
     property bool raised: false
     Component.onCompleted: raised = Qt.binding(() => view.isUp)
 
     Rectangle {
+        id: mask
         anchors.fill: parent
         color: "black"
         opacity: root.raised ? root.dim : 0
-        Behavior on opacity { NumberAnimation { duration: 300 } }
+        Behavior on opacity { NumberAnimation { duration: root.view.duration } }
         MouseArea { anchors.fill: parent; onClicked: root.view.cancel(); onWheel: {} }
     }
     Rectangle {
         id: sheet
-        width: parent.width
+        objectName: "bottomSheet"
+        width: root.sheetWidth
         height: root.sheetHeight
         y: root.raised ? parent.height - height : parent.height
-        Behavior on y { NumberAnimation { duration: 300; easing.type: Easing.OutCubic } }
+        Behavior on y { NumberAnimation { duration: root.view.duration; easing.type: Easing.OutCubic } }
         MouseArea { anchors.fill: parent; z: -1; onWheel: {} }
     }
 }

@@ -3,25 +3,22 @@ import QtQuick
 import Zoderi.Looks
 import Zoderi.UserPages as App
 
-Item {
+BottomSheet {
     id: root
-    required property App.DefinitionView view
-    property real raised: view.isUp ? 1 : 0
-    Behavior on raised { NumberAnimation { duration: 200; easing.type: Easing.InOutQuad } }
+    readonly property App.DefinitionView chooser: view
+    dim: 0.3
+    sheetHeight: 135
 
-    Rectangle { anchors.fill: parent; color: "black"; opacity: 0.3 * root.raised }
-    MouseArea { anchors.fill: parent; onClicked: root.view.goBack(); onWheel: {} }
     Column {
-        y: root.height - 135 * root.raised
         Repeater {
-            model: root.view.names
+            model: root.chooser.names
             DefineSelcetCell {
                 required property string modelData
                 required property int index
                 width: root.width
                 text: modelData
-                isSelected: index === root.view.selectedRow
-                onClicked: root.view.didSelectRow(index)
+                isSelected: index === root.chooser.selectedRow
+                onClicked: root.chooser.didSelectRow(index)
             }
         }
     }

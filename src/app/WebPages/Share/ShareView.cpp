@@ -1,6 +1,5 @@
 #include "WebPages/Share/ShareView.h"
 #include "UIHelpper/Pages/KeyWindow.h"
-#include "UIHelpper/Views/After.h"
 #include "platform/RunLoop.h"
 #include <QPointer>
 
@@ -24,8 +23,7 @@ void ShareView::show(const Sharing::Item &item, bool isVertical)
         panel->isVer = isVertical;
         if (isVertical)
             panel->m_rotateLock.emplace();
-        panel->isUp = true;
-        KeyWindow::shared().addSubview(panel);
+        panel->showAnimation();
     });
 }
 
@@ -42,10 +40,7 @@ void ShareView::clickShareButton(int tag)
 void ShareView::hide()
 {
     m_rotateLock.reset();
-    if (!isUp)
-        return;
-    isUp = false;
-    afterMovement(this, 300, [this] { close(); });
+    dismissAnimation();
 }
 
 void ShareView::close()

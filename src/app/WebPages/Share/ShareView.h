@@ -1,19 +1,18 @@
 #pragma once
 #include "PlayerState/RotateLock.h"
-#include "UIHelpper/Views/Shows.h"
+#include "UIHelpper/Alerts/BottomPanel.h"
 #include "WebPages/Share/Sharing.h"
 #include <QtQml/qqmlregistration.h>
 #include <optional>
 
 // The five places to share to, on a strip that rises over the whole window. The window owns it until it has closed.
-class ShareView : public QObject
+class ShareView : public BottomPanel
 {
     Q_OBJECT
     QML_ELEMENT
     SHOWS(ShareView, bool, isVer)
-    SHOWS(ShareView, bool, isUp)
 public:
-    using QObject::QObject;
+    explicit ShareView(QObject *parent = nullptr) : BottomPanel(parent) { shrinksPages = false; }
     // From any thread. A player doesn't turn under the vertical one.
     static void showVerticalShareView(const QString &content, const QString &title, const QString &shareImageUrl,
                                       const QString &shareUrl, const QString &videoId);
@@ -21,8 +20,8 @@ public:
                                         const QString &shareUrl, const QString &videoId);
 
     Q_INVOKABLE void clickShareButton(int tag);         // it closes when the picture is there
-    Q_INVOKABLE void hide();                            // 0.3 s
-    Q_INVOKABLE void goBack() { hide(); }
+    void hide();
+    void cancel() override { hide(); }
 
 private:
     static void show(const Sharing::Item &item, bool isVertical);
