@@ -104,6 +104,7 @@ AppDelegate::AppDelegate()
                KXStatisticsGUID::sharedGUID();
            }},
           {"push registration", [this] {
+               registerForRemoteNotifications();
                NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [](const Notification &) { reportUserChange(); });
                postIndividualityPushWithAction(QStringLiteral("appstart"));
            }},

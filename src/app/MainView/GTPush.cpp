@@ -14,6 +14,11 @@
 
 static const QString switchKey = QStringLiteral("AutoSetPushGTTag");
 
+void registerForRemoteNotifications()
+{
+    PushPermission::registeredTypes = PushPermission::Badge | PushPermission::Sound | PushPermission::Alert;
+}
+
 void postIndividualityPushWithAction(const QString &action)
 {
     const QString uuid = text(UserInfoAccesser::getUserInfo()->uuid);

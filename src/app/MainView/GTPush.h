@@ -2,6 +2,8 @@
 #include <QString>
 #include <functional>
 
+void registerForRemoteNotifications();                  // of all three types
+
 // Tells the service whether this device takes messages, and why it says so now: "appstart", "login", "logout",
 // "switchon" or "switchoff".
 void postIndividualityPushWithAction(const QString &action);

@@ -292,6 +292,10 @@ private slots:
         page->didSelect(SettingsViewController::Push);
         QVERIFY(answerAlert().contains("允许通知"));
         PushPermission::isAllowed = true;
+        QCOMPARE(std::exchange(PushPermission::registeredTypes, 0), 7);     // since the start
+        page->didSelect(SettingsViewController::Push);
+        QVERIFY(answerAlert().contains("允许通知"));
+        page->registeNotification();
         page->didSelect(SettingsViewController::Push);
         SOON_EQUAL(hudOn(&KeyWindow::shared()), "开启成功");
         QCOMPARE(UserDefaults::value("AutoSetPushGTTag"), "Y");

@@ -51,7 +51,7 @@ void SettingsViewController::viewDidLoad()
 
 void SettingsViewController::enterForeground()
 {
-    pushSwitch = PushPermission::isAllowed && isUserPushSwitchAllowed();
+    pushSwitch = isSettingPushSwitchAllowed() && isUserPushSwitchAllowed();
     reloadData();
 }
 
@@ -119,9 +119,13 @@ void SettingsViewController::selectButton()
     sheet->showView();
 }
 
+bool SettingsViewController::isSettingPushSwitchAllowed() { return PushPermission::isRegisteredForRemoteNotifications(); }
+
+void SettingsViewController::registeNotification() { registerForRemoteNotifications(); }
+
 void SettingsViewController::nonPushNotificationClickSwitch(bool on)
 {
-    if (on && !PushPermission::isAllowed)
+    if (on && !isSettingPushSwitchAllowed())
         return askForPushPermission();
     pushSwitch = on;
     ::showWithLabel(&KeyWindow::shared(), "设置中,请稍候...");

@@ -20,11 +20,13 @@ public:
     Q_INVOKABLE void didSelect(int kind);               // a switch changes
     Q_INVOKABLE void logOut();
     void checkUpdateButtonClick();
+    static void registeNotification();
 
 private:
     void reloadData();
     void enterForeground();
     void measureCache();
+    static bool isSettingPushSwitchAllowed();
     void nonPushNotificationClickSwitch(bool on);
     void askForPushPermission();
     void selectButton();
