@@ -41,6 +41,9 @@ private slots:
         QCOMPARE(layer().titleLabel.value(), "综合");
         watch(400);
         QCOMPARE(take(), QStringList("aplay 0 2.1.1 1"));
+        page->heartbeat();
+        page->heartbeat();
+        QCOMPARE(take(), QStringList({"heartbeat 1 2.1.1 1 综合", "heartbeat 2 2.1.1 1 综合"}));
 
         media()->listener->mediaDidStall();
         DelayedCalls::elapse(100);                      // no time-out ends it

@@ -227,15 +227,33 @@ void TVPlayerViewController::endStatisticData(bool keep)
         m_orvoStatisticsData.reset();
 }
 
-void TVPlayerViewController::postAplay() const
+OrvoStatisticsData TVPlayerViewController::reportOfPlay(const char *act) const
 {
-    const QVariantMap from = SourceStatisticsConn::sharedInstance().getFromPageSource();
     OrvoStatisticsData report;
     report.bid = "2.1.1";
-    report.act = "aplay";
+    report.act = act;
     report.pver = OrvoPlayer::currentVersion();
     report.ap = report.pt = "1";
     report.suuid = m_orvoStatisticsData->suuid;
+    return report;
+}
+
+void TVPlayerViewController::heartbeat()
+{
+    const QString playUrl = text(m_templateData->playUrl);
+    if (playUrl.isEmpty() || !m_orvoStatisticsData)
+        return;
+    OrvoStatisticsData report = reportOfPlay("heartbeat");
+    report.cdnip = CDNApi::getCDNIP(playUrl);
+    report.lid = m_templateData->name;
+    report.idx = ++m_heartbeatIdx;
+    OrvoStatisticsConn::builHeartbeat(report, {}, 0);
+}
+
+void TVPlayerViewController::postAplay() const
+{
+    const QVariantMap from = SourceStatisticsConn::sharedInstance().getFromPageSource();
+    OrvoStatisticsData report = reportOfPlay("aplay");
     report.def = "2";
     report.fpn = from["fromPageNumber"];
     report.fpid = from["fromPageId"];

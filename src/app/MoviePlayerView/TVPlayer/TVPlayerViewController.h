@@ -25,6 +25,7 @@ public:
     void setTemplateData(std::shared_ptr<const TemplateData> card); // asks for its stream
     void clickBack();
     void MoviePlayerViewClickEvent(qint64 event);
+    void heartbeat();                                   // the page sends none by itself
 
     void viewDidLoad() override;
     void clean() override;
@@ -50,6 +51,7 @@ private:
     void playVideo();
     int position() const { return m_currentTrack ? int(m_currentTrack->currentVideoDuration) : 0; }
     void endStatisticData(bool keep);
+    OrvoStatisticsData reportOfPlay(const char *act) const;
     void postAplay() const;
 
     std::shared_ptr<const TemplateData> m_templateData = std::make_shared<TemplateData>();
@@ -58,6 +60,7 @@ private:
     std::shared_ptr<TVPlayerVTrack> m_currentTrack;                 // none while its stream is being asked for
     std::optional<OrvoStatisticsData> m_orvoStatisticsData;
     int m_playerState = 0;                              // being entered
+    int m_heartbeatIdx = 0;
     bool m_wasShown = false;
     bool m_isEndFisrtPlay = false;
     bool m_isEndLoadingSucessfully = false;
