@@ -121,6 +121,11 @@ private slots:
             QTest::keyClick(&window, Qt::Key_Tab);
             QTRY_COMPARE(window.activeFocusItem()->property("text").toString(), title);
         }
+        QQuickItem refusedField(window.contentItem());  // takes the focus back after a tap; no button gets a ring for that
+        refusedField.setActiveFocusOnTab(true);
+        refusedField.forceActiveFocus();
+        QTRY_VERIFY(!refusedField.hasActiveFocus());
+        QVERIFY(!window.activeFocusItem()->property("visualFocus").toBool());
         QTest::keyClick(&window, Qt::Key_Escape);
         QTRY_VERIFY(!alert);
         key.rootViewController = nullptr;
