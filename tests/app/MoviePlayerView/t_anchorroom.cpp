@@ -102,6 +102,20 @@ private slots:
         QVERIFY(before && before->isPlaying);           // it plays on
     }
 
+    void leavingReportsWhatWasNotAnswered()
+    {
+        QVERIFY(play() && until([&] { return !picture().smallControlView->get_titleLabel().isEmpty(); }));
+        take();
+        MainViewController::singleton()->clearForNewPlayer();
+        QCOMPARE(take("quality"), QStringList());
+
+        service.set({{"/v1/live/*", QJsonObject{{"delay", 5000}}}});
+        open();
+        DelayedCalls::elapse(0.35);
+        page->clickBack();
+        QCOMPARE(take("quality"), QStringList({"quality 1 0 1 0", "quality 1 -1 1 0 11.10000"}));
+    }
+
     void asksInThePaidAndTheChannelsWay()
     {
         open();

@@ -26,6 +26,8 @@ void AncLivingView::exitClear()
 {
     if (!m_isDismissed)
         LogInfo("AncLivePageClickBack|", logText());
+    if (const auto waiting = m_videoHttpOperation.operation())      // asked for, and nobody will see the answer
+        postPlayQuality({"1", "0", waiting->key, {}, {}});
     LiveHostView::exitClear();
     wVideoView->removeFromSuperview();
 }
@@ -73,10 +75,10 @@ static QString roomFailureText(const QString &code, const QString &message)
 
 void AncLivingView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
 {
-    if (m_videoHttpOperation.accepts(sender))
-        informationAnswered(object, error);
-    else
-        LiveHostView::didDownloadedJsonData(sender, object, error);
+    if (!m_videoHttpOperation.accepts(sender))
+        return LiveHostView::didDownloadedJsonData(sender, object, error);
+    informationAnswered(object, error);
+    m_videoHttpOperation.cancel();                      // answered
 }
 
 void AncLivingView::informationAnswered(const QVariant &object, const Error &error)

@@ -55,6 +55,7 @@ protected:
     void takeLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject> &info);      // title and share button
     std::shared_ptr<const PhoneLiveUrlObject> m_liveUrlObject = std::make_shared<PhoneLiveUrlObject>();       // the information
     std::shared_ptr<const PhoneLiveUrlObject> m_liveCheckObject = std::make_shared<PhoneLiveUrlObject>();     // the source reply's
+    void postPlayQuality(const PlayReports::Quality &step);
     void setPostError(bool isPosted) { isPostError = dataReport->isPostError = isPosted; }
 
     void sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error) override;
@@ -92,7 +93,6 @@ private:
     void statisticWithPlayAct(bool isAplay);
     void playingBegins();
     void postPlayCaton(const char *type);               // and counts the stalls anew
-    void postPlayQuality(const PlayReports::Quality &step);
     void postAuditBxrWithVideoId(const QString &sourceId);
     QString sourceText() const;
 
