@@ -106,6 +106,8 @@ private slots:
     {
         QVERIFY(play() && until([&] { return !picture().smallControlView->get_titleLabel().isEmpty(); }));
         take();
+        phone().setOrientation(Surroundings::LandscapeLeft);
+        QVERIFY(host().isFullScreen && host().currentOrientationString() == "UIInterfaceOrientationLandscapeRight");
         MainViewController::singleton()->clearForNewPlayer();
         QCOMPARE(take("quality"), QStringList());
 

@@ -231,6 +231,8 @@ private slots:
         ZodeRIMyFavorites::singleton().addFavorite(film(206001));
         auto *editor = push<EditFavoriteViewController>();
         SOON_EQUAL(column(editor->rows(), "videoId"), "108001 201001 206001");
+        editor->editClick();                            // the rows are still ticked in this mode
+        QVERIFY(editor->isEditing);
         for (const bool isReachable : {false, true}) {
             isReachable ? service.set({}) : fail("/v1/user/removeFavorite");
             editor->didSelectRow(2);

@@ -32,6 +32,13 @@ void AncLivingView::exitClear()
     wVideoView->removeFromSuperview();
 }
 
+QString AncLivingView::currentOrientationString() const
+{
+    const int orientation = currentOrientation();
+    return QStringLiteral("UIInterfaceOrientation")
+         + (orientation == LandscapeRight ? "LandscapeRight" : orientation == LandscapeLeft ? "LandscapeLeft" : "Portrait");
+}
+
 // The requests
 
 void AncLivingView::requestSource()

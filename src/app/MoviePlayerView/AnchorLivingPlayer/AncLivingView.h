@@ -19,6 +19,7 @@ public:
     void sourceRetry();                                 // through the live channels' request
     void resumeAfterOverlay() { hideVideoPlus(); }
     void exitClear() override;
+    QString currentOrientationString() const;
 
     void videoPlayerWillChangeStateTo(KXVideoPlayer *player, const TrackPtr &track, int newState) override;
     void videoPlayerDidChangeStateFrom(KXVideoPlayer *player, const TrackPtr &track, int oldState) override;

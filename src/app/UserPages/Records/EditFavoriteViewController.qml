@@ -13,7 +13,8 @@ RecordEditorFrame {
         id: cell
         required property int index
         width: root.width
-        inset: 50
+        inset: root.view.isEditing ? 88 : 50
+        Behavior on inset { NumberAnimation { duration: 300 } }
         onClicked: root.view.didSelectRow(index)
         SelectMark { isSelected: cell.row.isSelected === true }
     }

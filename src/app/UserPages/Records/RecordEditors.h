@@ -52,8 +52,10 @@ class EditFavoriteViewController : public RecordEditor
 {
     Q_OBJECT
     QML_ELEMENT
+    SHOWS(EditFavoriteViewController, bool, isEditing)  // the table's own mode: it only indents the rows
 public:
     EditFavoriteViewController() : RecordEditor("编辑收藏", makeFavoriteSource()) {}
+    void editClick() { isEditing = !isEditing; }
     void viewWillAppear(bool animated) override;
 private:
     void deleteAnswered(const std::shared_ptr<JsonData> &reply, const QList<qint64> &videoIds) override;
