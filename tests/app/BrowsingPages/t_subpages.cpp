@@ -330,6 +330,7 @@ private slots:
         appear(tabs);
         const QPointer<BaseViewController> first = tabs.shownPage.value();
         QCOMPARE(first->appearance(), BaseViewController::Appeared);
+        QVERIFY(tabs.isCurrentController(first));
         tabs.tabView->click(0);
         QCOMPARE(tabs.getPageViewControllerAtIndex(0), first);
         tabs.setOffsetRadio(-0.7);

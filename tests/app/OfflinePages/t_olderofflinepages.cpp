@@ -70,6 +70,10 @@ private slots:
         QVERIFY(scene.comesTo([&] { return completed->tableTitleView->stage == OfflineStoreCompleteTitleView::Unfolded; }));
         QCOMPARE(completed->tableTitleView->downloadStateButton.value() + completed->tableTitleView->downloadStateLabel.value(),
                  "共有3个缓存任务已暂停");
+        completed->tableTitleView->showEditState(true);
+        QVERIFY(scene.comesTo([&] { return !scene.window->shown("downloadStateButton"); }));
+        completed->tableTitleView->showEditState(false);
+        QVERIFY(scene.comesTo([&] { return scene.window->shown("downloadStateButton") && scene.window->shown("downloadStateButton")->parentItem()->y() == 10; }));
         QVERIFY(scene.tap("downloadStateButton") && scene.arrives<Downloading>());
         QVERIFY(MainViewController::singleton()->isHideTabBar());
 

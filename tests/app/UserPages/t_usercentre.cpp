@@ -411,6 +411,8 @@ private slots:
         QCOMPARE(window.shown("msgBackgroundImg")->height(), 34);
         cell.configUIWithDictionary({{"type", "dev_reply"}, {"content", QString("word ").repeated(30)}});
         QCOMPARE(window.shown("msgBackgroundImg")->width(), 375 - 130);
+        const QSizeF word = cell.textSizeWithText("word"), words = cell.textSizeWithText(QString("word ").repeated(30));
+        QVERIFY(word.width() < words.width() && words.width() <= 375 - 155 && words.height() > 3 * word.height());
         const QPointer loading = new FeedbackLoadingView(&cell);
         DelayedCalls::elapse(5);
         SOON(!loading);

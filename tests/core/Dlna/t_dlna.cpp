@@ -143,11 +143,20 @@ private slots:
         SOON(record->volume == 30);
         SOON(tv->eventAnswers.contains("Server: Windows NT/5.0 UPnP/1.0, DLNADOC/1.50"));
         QVERIFY(record->name() == "TV" && record->host() == "10.77.0.1" && record->iconUrl().path() == "/icon.png" && record->isSpeaker());
+        QVERIFY(PPMediaDevice::lookupMediaDeviceForIP("10.77.0.1") && !PPMediaDevice::lookupMediaDeviceForIP("10.77.0.9"));
         QVERIFY(record->maxVolume() == 80 && record->volumeStep() == 2 && !manager->shouldAddSpeaker(record));
         QVERIFY(manager->controller()->pauseSpeaker(record));
         QVERIFY(!manager->controller()->updateVolumeForSpeaker(record));           // this one's has no channel
         QCOMPARE(taken(), QStringList({"Pause", "GetTransportInfo"}));
         QCOMPARE(tv->lastSoapAction, "\"urn:schemas-upnp-org:service:AVTransport:1#GetTransportInfo\"");
+    }
+
+    void theSearchAloneStopsAndStarts()
+    {
+        PPUPnP &engine = *PPUPnP::sharedUPnP();
+        QVERIFY(engine.stopRenderSearch() && engine.isRunning() && engine.startRenderSearch());
+        find();
+        QCOMPARE(manager->availableDevices(), QList{record});
     }
 
     void oneThatReturnsIsAddressedAtItsNewPlace()

@@ -3,6 +3,7 @@
 #include "DownloadModel/Classes/IOS7FilesDownManage.h"
 #include "DownloadModel/DownloadModel.h"
 #include "DownloadModel/utils/DownloadFiles.h"
+#include "DownloadModel/utils/DownloadUtils.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "TestService.h"
 #include "platform/Bundle.h"
@@ -631,6 +632,29 @@ private slots:
     }
 
     // The folder holds a.MP4 and b.MP4. Records are "KEY:NAME"; a key that was made up reads "?".
+    void listsAndSweepsFolders()
+    {
+        const auto end = qScopeGuard([] { QDir(Folders::documents() + "/Swept").removeRecursively(); });
+        const QStringList folders = DownloadUtils::getTargetFloderPathWithBasepath("Swept", {"one", "two"});
+        put(folders[0] + "/7", QByteArray(2048, 'x')), put(folders[0] + "/8", "x"), put(folders[1] + "/9", "x");
+        const auto found = DownloadUtils::getAllFinishFilesListWithPatharr(folders + QStringList("/no/such/folder"));
+        QCOMPARE(found.size(), 3);
+        QCOMPARE(text(found[0]->targetPath) + text(found[0]->fileSize), folders[0] + "/7" + FilePathHelper::getFileSizeString("2048"));
+
+        FinishList &finished = FinishList::singleton();
+        found[0]->fileID = found[1]->fileID = "7";
+        finished.addFinishData(found[0]);
+        finished.replaceFinishData(found[1]);
+        QCOMPARE(finished.array(), QList{found[1]});
+        manager->delFile(folders[0], true);
+        QCOMPARE(QDir(folders[0]).entryList(QDir::Files), QStringList("7"));
+        manager->delFile(folders[0], false);
+        QVERIFY(QDir(folders[0]).isEmpty() && !QDir(folders[1]).isEmpty());
+        finished.removeFinishData("7");
+
+        QCOMPARE(DownloadUtils::dateToString(DownloadUtils::makeDate("02-29 13:04:05")), "02-29 13:04:05");
+    }
+
     void mendsWhatAnEarlierRunLeft_data()
     {
         QTest::addColumn<QVariantMap>("files");
