@@ -6,6 +6,7 @@
 #include "platform/RunLoop.h"
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QJsonObject>
 
 JsonHttpOperation::JsonHttpOperation(JsonHttpOperationDelegate *delegate, const HttpRequest &request,
                                      const RestObjectMapping *mapping, const QString &key, bool enableCache, bool exceptionEnable)
@@ -63,6 +64,34 @@ void JsonHttpOperation::checkCache(const Weak<JsonHttpOperationDelegate> &target
     });
 }
 
+// Whether any record in there has a text, number or flag; `hasOthers` notes dictionaries and lists in their place.
+static bool hasPlainValue(const QVariant &mapped, bool &hasOthers)
+{
+    if (const SafeArrayPtr items = record<YRSafeMutableArray>(mapped))
+        return std::ranges::any_of(items->copy(), [&](const QVariant &item) { return hasPlainValue(item, hasOthers); });
+    const RecordPtr one = record<DynamicCodingJsonData>(mapped);
+    return one && std::ranges::any_of(one->recordClass().fields(), [&](const RecordField &field) {
+        const QVariant value = one->value(field);
+        if (value.metaType() == QMetaType::fromType<ArchivablePtr>())
+            return hasPlainValue(value, hasOthers);
+        if (value.typeId() != QMetaType::QVariantMap && value.typeId() != QMetaType::QVariantList)
+            return isPresent(value);
+        hasOthers |= field.kind == RecordField::Value && !(value.toMap().isEmpty() && value.toList().isEmpty());
+        return false;
+    });
+}
+
+// A success with data of which nothing can be read. It must neither pass for an empty page nor replace what is kept.
+static bool isOfWrongTypes(const RecordPtr &reply, const QJsonValue &sent)
+{
+    const auto envelope = std::dynamic_pointer_cast<JsonData>(reply);
+    const bool isEmpty = sent.toObject().isEmpty() && sent.toArray().isEmpty() && sent.toString().isEmpty();
+    if (!envelope || integer(envelope->err_code) != 200 || isEmpty)
+        return false;
+    bool hasOthers = false;
+    return !isPresent(envelope->data) || (!hasPlainValue(envelope->data, hasOthers) && hasOthers);
+}
+
 void JsonHttpOperation::downloadFinished(const QByteArray &body)
 {
     if (!delegate)
@@ -88,8 +117,12 @@ void JsonHttpOperation::downloadFinished(const QByteArray &body)
     if (!mapping)
         return deliver({});
     const RecordPtr reply = json.isObject() ? mapping->processObject(json.object()) : mapping->processArray(json.array());
-    if (reply)
+    // Of a call that changes something, only the code counts.
+    const bool isWrong = request.method == "GET" && isOfWrongTypes(reply, json.object().value(QLatin1String("data")));
+    if (reply && !isWrong)
         return deliverReply(reply);
+    if (isWrong && exceptionEnable)
+        recordUnreadable(key, body, QStringLiteral("data of wrong types"));
     takeBack();
     deliver({}, jsonError("json mapping error params."));
 }

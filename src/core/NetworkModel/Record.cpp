@@ -84,8 +84,11 @@ void DynamicCodingJsonData::decode(const QVariantMap &fields)
 QVariantMap shown(const DynamicCodingJsonData &record)
 {
     QVariantMap all;
-    for (const RecordField &field : record.recordClass().fields())
-        all.insert(field.name, shown(record.value(field)));
+    for (const RecordField &field : record.recordClass().fields()) {
+        const QVariant value = record.value(field);
+        const bool isWrong = field.kind == RecordField::Value && (value.typeId() == QMetaType::QVariantMap || value.typeId() == QMetaType::QVariantList);
+        all.insert(field.name, shown(isWrong ? QVariant() : value));
+    }
     return all;
 }
 

@@ -91,7 +91,7 @@ std::shared_ptr<T> record(const QVariant &object)
 template<class T>
 QVariant objectOf(const std::shared_ptr<T> &record) { return record ? QVariant::fromValue(ArchivablePtr(record)) : QVariant(); }
 
-// Every declared field for the looks, nested records too; absent values as "".
+// Every declared field for the looks, nested records too; absent values, and lists or dictionaries in a value's place, as "".
 QVariantMap shown(const DynamicCodingJsonData &record);
 QVariant shown(const QVariant &value);
 

@@ -51,6 +51,16 @@ static QVariant mapped(const RestObjectMapping &mapping, const QJsonArray &array
     return objectOf(items);
 }
 
+// No name, message or address is longer, and laying out a huge text would hold the window still for minutes.
+static QVariant boundedValue(const QJsonValue &value)
+{
+    constexpr qsizetype longestText = 8192;
+    if (!value.isString())
+        return value.toVariant();
+    const QString whole = value.toString();
+    return whole.size() > longestText ? whole.first(longestText) : whole;
+}
+
 RecordPtr RestObjectMapping::processObject(const QJsonObject &object) const
 {
     RecordPtr made = m_class->make();
@@ -66,7 +76,7 @@ RecordPtr RestObjectMapping::processObject(const QJsonObject &object) const
             else if (!entry->many && value.isObject())
                 result = objectOf(nested->processObject(value.toObject()));
         } else if (!entry->many || value.isArray()) {
-            result = value.toVariant();
+            result = boundedValue(value);
         }
         made->setValue(m_class->fields()[entry->field], result);
     }

@@ -107,6 +107,14 @@ private slots:
         QVERIFY(!Shelf::restObjectMapping().processArray({}));
     }
 
+    void theLooksGetNoListForAValue()
+    {
+        Badge badge;
+        badge.icon = QVariantMap{{"a", 1}};
+        badge.show = QVariantList{1};
+        QCOMPARE(shown(badge), QVariantMap({{"icon", ""}, {"show", ""}}));
+    }
+
     void shorthandsNameThePropertyFirst()
     {
         RestObjectMapping table(Badge::staticRecordClass());

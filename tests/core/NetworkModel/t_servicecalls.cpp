@@ -6,6 +6,7 @@
 #include "NetworkModel/ZoderiJsonHttpOperationConfig.h"
 #include "NetworkModel/ZoderiJsonPageableData.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "Soon.h"
 #include "TestService.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
@@ -156,6 +157,36 @@ private slots:
         one->startOperation(), other->startOperation();
         Answers::waitFor(one), Answers::waitFor(other);
         QCOMPARE(delegate.all.size(), 2);
+    }
+
+    void dataOfWrongTypesIsAFailure_data()
+    {
+        QTest::addColumn<QString>("data");
+        QTest::addColumn<bool>("isFailure");
+        QTest::newRow("a text for the list") << R"("x")" << true;
+        QTest::newRow("a dictionary for the list") << R"({"a":1})" << true;
+        QTest::newRow("no value readable") << R"([{"videoId":[1],"name":{"a":1}}])" << true;
+        QTest::newRow("one value wrong") << R"([{"videoId":1,"name":{"a":1}}])" << false;
+        QTest::newRow("an empty list") << "[]" << false;
+        QTest::newRow("an empty dictionary for it") << "{}" << false;
+    }
+    void dataOfWrongTypesIsAFailure()
+    {
+        QFETCH(QString, data);
+        QFETCH(bool, isFailure);
+        delegate.of(media());
+        service.set({{"/v1/media", QJsonObject{{"body", R"({"err_code":200,"data":)" + data + '}'}}}});
+        QCOMPARE(bool(delegate.of(media()).last().error), isFailure);
+        if (!isFailure)
+            return;
+        SOON_EQUAL(failures.size(), 1);
+        QCOMPARE(record<Films>(delegate.of(media()).first().object)->count(), 30);      // the kept copy stays
+    }
+
+    void aHugeTextIsCut()
+    {
+        service.set({{"/v1/media", QJsonObject{{"values", QJsonObject{{"data.0.name", QString(100000, u'x')}}}}}});
+        QCOMPARE(name(delegate.of(media()).first().object, 0).size(), 8192);
     }
 
     void anotherDelegateCanAskForTheKeptCopy()

@@ -43,6 +43,8 @@ Item {
                 color: "white"
                 font.pixelSize: 14
                 wrapMode: Text.Wrap
+                maximumLineCount: 5
+                elide: Text.ElideRight
                 horizontalAlignment: Text.AlignHCenter
             }
         }
