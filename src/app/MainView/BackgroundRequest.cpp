@@ -80,10 +80,10 @@ void BackgroundRequest::reviewTicketArrived(const QVariant &reply)
 void BackgroundRequest::ticketStateArrived(const QVariant &reply)
 {
     const auto state = record<CheckTicketConn>(reply)->dataRecord();
-    const bool isAnswered = state && isPresent(state->ticketState);
-    if (!isAnswered || flag(state->ticketState) || UserInfoAccesser::getUserTicket() != m_checkedTicket)
-        return;
-    signOutLocally();
+    // Only a plain no signs out, not whatever else doesn't read as yes.
+    const bool isRefused = state && QStringList{"0", "false", "no"}.contains(text(state->ticketState), Qt::CaseInsensitive);
+    if (isRefused && UserInfoAccesser::getUserTicket() == m_checkedTicket)
+        signOutLocally();
 }
 
 void BackgroundRequest::moduleConfigArrived(const QVariant &reply)

@@ -53,7 +53,7 @@ std::shared_ptr<UserInfoData> keepUserOf(const QVariant &reply)
 {
     const auto envelope = record<UserInfoConn>(reply);
     const auto user = envelope && integer(envelope->err_code) == 200 ? envelope->dataRecord() : nullptr;
-    if (!user || !isPresent(user->uid))
+    if (!user || text(user->uid).isEmpty())
         return nullptr;
     updateSignedInUser(user);
     return user;

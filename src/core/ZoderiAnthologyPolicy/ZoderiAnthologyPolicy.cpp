@@ -55,7 +55,8 @@ bool ZoderiAnthologyPolicy::cleanPlayRecordWithMaxCount(const QVariant &maxCount
 {
     const QString latestClear = QStringLiteral("latestClearAnthology");
     const double now = Clock::now();
-    if (!isPresent(maxCount) || !isPresent(clearInterval)
+    bool isNumber = false;                              // anything else would read as 0, and all episodes would go
+    if (maxCount.toDouble(&isNumber) < 0 || !isNumber || !isPresent(clearInterval)
         || now - number(UserDefaults::value(latestClear)) < double(integer(clearInterval)) * 86400)
         return false;
     UserDefaults::set(latestClear, now);                // also when there is nothing to delete

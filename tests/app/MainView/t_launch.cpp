@@ -139,6 +139,7 @@ private slots:
         QVERIFY(ApplicationConfig::singleton().isEnterGround);
         QCOMPARE(ZodeRIPlayRecords().count(), 1);       // read anew
         service.clearLog();
+        service.set({{"/v1/mobile/checkTicketState", QJsonObject{{"values", QJsonObject{{"data.ticketState", "unknown"}}}}}});
         phone.setState(Surroundings::Active);
         QVERIFY(!ApplicationConfig::singleton().isEnterGround);
         QTRY_COMPARE(service.log("/v1/mobile/checkTicketState").size(), 1);

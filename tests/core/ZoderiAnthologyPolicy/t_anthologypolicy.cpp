@@ -194,7 +194,8 @@ private slots:
         UserDefaults::remove("latestClearAnthology");
         for (int index = 1; index <= 5; ++index)
             QVERIFY(policy.storeVideoPlayRecord(episode(index, true, {}, 1000 - index)));
-        QVERIFY(!policy.cleanPlayRecordWithMaxCount({}, 7));
+        for (const QVariant &noCount : QVariantList{QVariant(), "many", QVariantList{1}, -1})
+            QVERIFY(!policy.cleanPlayRecordWithMaxCount(noCount, 7));
         QVERIFY(!policy.cleanPlayRecordWithMaxCount(100, 7));
         QCOMPARE(number(UserDefaults::value("latestClearAnthology")), now);    // although nothing had to go
         now += 6 * 86400;

@@ -189,7 +189,7 @@ void ProfileViewController::requestFinished(const QByteArray &body)
 {
     const QVariantMap answer = QJsonDocument::fromJson(body).object().toVariantMap();
     const QVariantMap data = answer["data"].toMap();
-    if (integer(answer["code"]) != 200 || data.isEmpty())
+    if (integer(answer["code"]) != 200 || (text(data["avatar_f"]) + text(data["avatar_t"]) + text(data["avatar_u"])).isEmpty())
         return tellOfProfile("头像上传失败");
     avatarf = text(data["avatar_f"]);
     avatart = text(data["avatar_t"]);
@@ -215,7 +215,7 @@ void ProfileViewController::saveEdit()
         [&](JsonHttpOperationDelegate *delegate) { return UserInfoEditConn::buildOperation(delegate, params); },
         [self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()](const auto &reply, const Error &error) {
             const auto user = reply && integer(reply->err_code) == 200 ? record<UserInfoData>(reply->data) : nullptr;
-            if (user && UserInfoAccesser::getUserTicket() == ticket)
+            if (user && !text(user->uid).isEmpty() && UserInfoAccesser::getUserTicket() == ticket)
                 storeSavedProfile(user);
             if (self && error.code != UrlErrorCancelled)
                 self->saveAnswered(reply);
