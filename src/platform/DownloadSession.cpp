@@ -121,7 +121,7 @@ void DownloadTask::complete(const Error &error, const QByteArray &resumeData)
     if (m_session.m_delegate)
         m_session.m_delegate->didCompleteWithError(self, error, resumeData);
     if (m_session.m_tasks.contains(self))
-        m_session.forget(taskDescription);
+        m_session.forget(taskDescription, m_isKeptStored);
     if (m_session.m_tasks.isEmpty() && Surroundings::phone().state() == Surroundings::Background && m_session.m_delegate)
         m_session.m_delegate->didFinishEventsForBackgroundURLSession();
 }
@@ -176,7 +176,7 @@ DownloadTaskPtr DownloadSession::downloadTaskWithResumeData(const QByteArray &da
     const QString partialFile = partialFileOf(description);
     if (resume.value(resumeInfoLocalPathKey) != partialFile || !QFileInfo::exists(partialFile))
         return {};
-    forget(description);
+    forget(description, true);                          // on a full disk the old file is better than none
     return makeTask(urlFromText(resume.value(resumeInfoUrlKey).toString()), description);
 }
 
@@ -202,14 +202,15 @@ void DownloadSession::store(const DownloadTask &task) const
                                                                       {QStringLiteral("isRunning"), task.m_state == DownloadTask::Running}});
 }
 
-void DownloadSession::forget(const QString &description)
+void DownloadSession::forget(const QString &description, bool keepsFile)
 {
     m_tasks.removeIf([&](const DownloadTaskPtr &task) {
         if (task->taskDescription == description)
             task->setState(DownloadTask::Completed);
         return task->taskDescription == description;
     });
-    QFile::remove(pathOf(description, ".task"));
+    if (!keepsFile)
+        QFile::remove(pathOf(description, ".task"));
 }
 
 void DownloadSession::startTransfers()

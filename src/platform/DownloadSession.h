@@ -24,6 +24,8 @@ public:
     // Both stop at once; the completion event follows with -999.
     void cancel();                                      // the partial file goes
     void cancelByProducingResumeData();
+    // For a delegate that finds no room for the resume data: the task stays on the disk, where the next run finds it.
+    void keepStored() { m_isKeptStored = true; }
 
 private:
     friend class DownloadSession;
@@ -40,6 +42,7 @@ private:
     State m_state = Suspended;
     std::unique_ptr<FileTransfer> m_transfer;
     int m_statusCode = 0;
+    bool m_isKeptStored = false;
     qint64 m_foundLength = 0, m_received = 0, m_expected = -1;
 };
 using DownloadTaskPtr = std::shared_ptr<DownloadTask>;
@@ -91,7 +94,7 @@ private:
     QString pathOf(const QString &description, const char *suffix) const;
     DownloadTaskPtr makeTask(const QUrl &url, const QString &description);
     void store(const DownloadTask &task) const;
-    void forget(const QString &description);
+    void forget(const QString &description, bool keepsFile = false);
     void startTransfers();
 
     const Configuration m_configuration;

@@ -403,7 +403,11 @@ private slots:
         QVERIFY(hasFailed);
         if (kind != Legacy)
             QCOMPARE(errorReports.last()["r"], "2");
+        service.clearLog();
         model().retryDownload(record);
+        QVERIFY(finishes(record));
+        if (kind != OlderSession)
+            QCOMPARE(ranges().last(), "bytes=500000-");
         QVERIFY(isWhole(record) && isWhole(whole));
     }
 

@@ -130,11 +130,12 @@ void IOS8FilesDownManage::presentNotificationForDownload(const FileModelPtr &rec
 
 // The end of a task
 
-bool IOS8FilesDownManage::takeResumeData(const FileModelPtr &record, const DownloadTask &, const Error &error, const QByteArray &data)
+bool IOS8FilesDownManage::takeResumeData(const FileModelPtr &record, DownloadTask &task, const Error &error, const QByteArray &data)
 {
     if (!data.isEmpty()) {
         record->fileReceivedData = data;
-        DownloadList::singleton().save();
+        if (!DownloadList::singleton().save())
+            task.keepStored();
     }
     LogError("Download didCompleteWithError,", QStringLiteral("fileId:%1,receiveddataLentgh:%2,error:%3")
                  .arg(record->key(), QString::number(record->fileReceivedData.toByteArray().size()), error.description));
@@ -158,6 +159,8 @@ void IOS8FilesDownManage::didCompleteWithError(const DownloadTaskPtr &task, cons
         return startLoadAfter(2);
 
     reportError(record, *task, error);
+    if (error.code == UrlErrorCannotWriteToFile && !record->fileReceivedData.toByteArray().isEmpty())
+        return failDownload(record);                    // no other server has more room; the bytes wait until there is some
     discardBytes(*record);
     if (!flag(record->error) && record->canRetry() && isWifi) {
         addFailedHost(*record, *task);

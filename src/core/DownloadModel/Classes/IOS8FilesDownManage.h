@@ -38,7 +38,7 @@ protected:
     virtual QString progressLineFormat() const { return QStringLiteral("%1, --%2, %3, %4"); }
     virtual bool mayRetrySmallFile(const FileModelPtr &record, const DownloadTask &task);      // and names the host
     // A task has ended, with or without resume data. true: the download goes on, and nothing more is done about the error.
-    virtual bool takeResumeData(const FileModelPtr &record, const DownloadTask &task, const Error &error, const QByteArray &data);
+    virtual bool takeResumeData(const FileModelPtr &record, DownloadTask &task, const Error &error, const QByteArray &data);
     virtual QString unsizedErrorExtra(const FileModel &record) const;
 
     DownloadTaskPtr taskOf(const FileModel &record) const { return downloadArray.value(record.key()); }
