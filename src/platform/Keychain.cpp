@@ -173,6 +173,13 @@ int Keychain::remove(const QString &service, Change change)
     return settle(service, std::nullopt, keepInFile(service, gone ? std::nullopt : std::optional<QVariant>(QVariant())), change);
 }
 
+void Keychain::writeUnwritten()
+{
+    std::lock_guard guard(keychainLock);
+    if (!unwritten.isEmpty())
+        keepInFile(unwritten.firstKey(), unwritten.first());    // takes the others along
+}
+
 void Keychain::reload()
 {
     std::lock_guard guard(keychainLock);

@@ -15,5 +15,6 @@ enum Change { IfWritten, Anyway };
 int set(const QString &service, const QByteArray &secret, Change change = IfWritten);
 std::optional<QByteArray> get(const QString &service);
 int remove(const QString &service, Change change = IfWritten);
+void writeUnwritten();                                  // those changes, if there is room by now
 void reload();                                          // forgets what is in memory
 }

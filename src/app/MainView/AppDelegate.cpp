@@ -17,6 +17,7 @@
 #include "UIHelpper/Alerts/Toast.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
+#include "platform/Keychain.h"
 #include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
@@ -122,6 +123,7 @@ AppDelegate::AppDelegate()
                ZodeRIMyFavorites::singleton().save();
                ZodeRIWatchedStartTimes::singleton().save();
            }},
+          {"keychain", Keychain::writeUnwritten},
           {"finished downloads", [] { DownloadModel::sharedModel().saveFinishedFile(); }},
           {"launch ad", [this] {
                if (!launchAd.isLaunchAdRequestSuccess)

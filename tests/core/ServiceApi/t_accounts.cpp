@@ -128,6 +128,11 @@ private slots:
         QCOMPARE(KeyChainUtils::save("other", 1), Keychain::ok);        // there is room again
         Keychain::reload();
         QCOMPARE(UserInfoAccesser::getUserTicket(), "TICKET-8");
+
+        during<FullDisk>([&] { become("", nullptr); });
+        Keychain::writeUnwritten();                     // as going into the background does
+        Keychain::reload();
+        QVERIFY(!UserInfoAccesser::isLogin() && !UserInfoAccesser::getUserInfo()->uid.isValid());
     }
 
     void webPagesGetAFlatUser()
