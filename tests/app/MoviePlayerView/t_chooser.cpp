@@ -197,7 +197,8 @@ private slots:
         QCOMPARE(open(999999)->noPermissionLabel.value(), "视频不存在或已下线");
         QCOMPARE(text(reports.last()["f"]) + ' ' + text(reports.last()["e"]), "0 105000");
         service.set({{downloadList, QJsonObject{{"status", 503}}}});
-        QVERIFY(open(201001)->isEmpty);
+        const auto failed = open(201001);
+        QVERIFY(failed->isEmpty && failed->isLoadFailed);
         QCOMPARE(text(reports.last()["f"]) + ' ' + text(reports.last()["e"]), "-1 101503");
     }
 

@@ -1,10 +1,12 @@
 #include "FaceWindow.h"
+#include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/Controllers/CommentViewController.h"
 #include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
 #include "MoviePlayerView/VODPlayer/Anthology/FullscreenAnthologyView.h"
 #include "MoviePlayerView/VODPlayer/VideoView/VODPlayerView.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
@@ -381,6 +383,7 @@ private slots:
         QVERIFY(!cell->unlikeButton->isEnabled);
         QTRY_VERIFY(cell->unlikeButton->isEnabled && !cell->likeButton->isSelected);
         QCOMPARE(cell->likeButton->title.value().toInt(), likes);
+        QVERIFY(!toastOn(MainViewController::singleton()).isEmpty());
         service.set({});
         cell->likeButton->click();
         QTRY_COMPARE(cell->likeButton->title.value().toInt(), likes + 1);

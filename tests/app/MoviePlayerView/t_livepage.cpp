@@ -143,6 +143,7 @@ private slots:
         QVERIFY(plays());
         QVERIFY(until([&] { return DelayedCalls::isWaiting(page); }));      // the next count
         QVERIFY(small().isShareButtonHidden && !titleRow().cameraBtn && media()->isPlaying);
+        QVERIFY(until([&] { return title() == "节目信息加载失败"; }));
     }
 
     void aDeadStreamGetsFourLoads_data()

@@ -240,6 +240,8 @@ private slots:
             editor->doDelete();
             SOON_EQUAL(hudOn(editor), "");
             QCOMPARE(ZodeRIMyFavorites::singleton().count(), isReachable ? 0 : 1);
+            if (!isReachable)
+                QCOMPARE(toastOn(editor), networkBusyMessage);
         }
         QVERIFY(service.log("/v1/user/removeFavorite").last()["body"].toString().contains("\n206001,108001\r"));
         SOON_EQUAL(column(editor->rows(), "videoId"), "201001");

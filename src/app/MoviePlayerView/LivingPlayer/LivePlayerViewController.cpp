@@ -105,6 +105,8 @@ void LivePlayerViewController::didDownloadedJsonData(const std::shared_ptr<JsonH
 void LivePlayerViewController::informationAnswered(const std::shared_ptr<JsonData> &reply, const Error &error)
 {
     const QString activity = QStringLiteral("VideoId:%1,").arg(videoID);
+    if (!m_liveInfo && !(reply && reply->isValid()))    // or it would say for ever that it is loading
+        bottomControlView->topView->titleLabel->setText("节目信息加载失败");
     if (!reply)
         return LogError("getActivityLiveInfo->Fail,", activity + "errorMsg:" + withoutTicket(error.description));
     m_liveInfo = integer(reply->err_code) == 200 ? record<PhoneLiveUrlObject>(reply->data) : nullptr;

@@ -1,4 +1,6 @@
 #include "UserPages/Records/RecordEditors.h"
+#include "ServiceApi/SignIn.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include <QSet>
 
 RecordEditor::RecordEditor(const QString &title, std::unique_ptr<RecordSource> source) : m_source(std::move(source))
@@ -92,7 +94,10 @@ void RecordEditor::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation
     const QList<qint64> videoIds = deletion->videoIds;
     m_deletions.erase(deletion);
     hideHUD();
-    deleteAnswered(error ? nullptr : record<JsonData>(object), videoIds);
+    const auto reply = error ? nullptr : record<JsonData>(object);
+    if (!reply || integer(reply->err_code) != 200)
+        showToastWithMessage(this, refusalMessage(object));
+    deleteAnswered(reply, videoIds);
 }
 
 void EditPlayRecordViewController::viewDidLoad()

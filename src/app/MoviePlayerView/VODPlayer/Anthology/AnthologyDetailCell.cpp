@@ -2,6 +2,7 @@
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
 #include "NetworkModel/ServiceCall.h"
+#include "ServiceApi/SignIn.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "WebPages/Share/ShareView.h"
@@ -72,6 +73,8 @@ void AnthologyDetailCell::didDownloadedJsonData(const std::shared_ptr<JsonHttpOp
 {
     const auto reply = error ? nullptr : record<SupportOperation>(object);
     const bool isDone = reply && integer(reply->err_code) == 200;
+    if (m_vote.accepts(sender) && !isDone)
+        toast(refusalMessage(object));
     if (m_vote.accepts(sender))
         return isDone ? plusSupportNum() : resetButton();
     const auto counts = isDone && m_counts.accepts(sender) ? record<SupportObject>(reply->data) : nullptr;

@@ -96,6 +96,7 @@ static QString refusalLine(const QVariant &code, const QVariant &message)
 void AllAnthologyView::firstPageAnswered(const JsonHttpOperation &request, const EpisodePages::Page &page, const Error &error)
 {
     isLoading = false;
+    isLoadFailed = !page;
     if (!page) {
         const CDNErrorCode::Description failure = SourcePlayerView::sourceFailure(request, error);
         postDownloadWithStatus("-1", request.key, failure.errorCode, failure.ex());

@@ -15,6 +15,7 @@ class AllAnthologyView : public BottomPanel, private EpisodePages::Listener, pri
     SHOWS(AllAnthologyView, bool, isDownload)           // with the way to the downloads, and the definition
     SHOWS(AllAnthologyView, bool, isLoading, true)
     SHOWS(AllAnthologyView, bool, isEmpty)
+    SHOWS(AllAnthologyView, bool, isLoadFailed)
     SHOWS(AllAnthologyView, QString, noPermissionLabel) // why the service refuses the list
     SHOWS(AllAnthologyView, int, selectedIndex, -1)     // what plays
     SHOWS(AllAnthologyView, int, downloadingCount)

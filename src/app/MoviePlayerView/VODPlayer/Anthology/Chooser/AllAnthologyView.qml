@@ -38,8 +38,8 @@ Item {
             objectName: "noEpisodes"
             anchors.fill: table
             visible: root.view.isEmpty
-            image: "no-correlation-icon"
-            tips: "暂无相关视频"
+            image: root.view.isLoadFailed ? "no-connect-icon" : "no-correlation-icon"
+            tips: root.view.isLoadFailed ? "加载失败，请稍后再试" : "暂无相关视频"
         }
         Text {
             x: 20; y: table.y + 0.7 * table.height
