@@ -183,12 +183,6 @@ private slots:
         QCOMPARE(record<Films>(delegate.of(media()).first().object)->count(), 30);      // the kept copy stays
     }
 
-    void aHugeTextIsCut()
-    {
-        service.set({{"/v1/media", QJsonObject{{"values", QJsonObject{{"data.0.name", QString(100000, u'x')}}}}}});
-        QCOMPARE(name(delegate.of(media()).first().object, 0).size(), 8192);
-    }
-
     void anotherDelegateCanAskForTheKeptCopy()
     {
         const OperationPtr operation = media();
@@ -317,7 +311,7 @@ private slots:
     {
         service.set({{"/v1/media", QJsonObject{{"body", "huge"}}}});
         auto answers = delegate.of(serviceCall<JsonData>(&delegate, "media", {}, ReplyCache::Off));
-        QCOMPARE(text(record<JsonData>(answers[0].object)->data).size(), 50 * 1024 * 1024);
+        QCOMPARE(text(record<JsonData>(answers[0].object)->data).size(), 8192);     // read, and cut
 
         service.stop();
         QCOMPARE(delegate.of(media())[0].error.code, UrlErrorCannotConnect);
