@@ -5,6 +5,7 @@
 #include "DownloadModel/utils/DownloadFiles.h"
 #include "DownloadModel/utils/DownloadUtils.h"
 #include "NetworkModel/RIVONetworkManager.h"
+#include "Shortages.h"
 #include "TestService.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
@@ -501,6 +502,26 @@ private slots:
         QCOMPARE(ranges(), eachStart({"bytes=300000-", ""}));
         QCOMPARE(contentOf(folder.filePath("Documents/DownLoad/Movie/第1集.MP4")), served(1));
         QVERIFY(partialFolder(folder.path()).isEmpty());
+    }
+
+    void keepsItsBytesThroughARunOnAFullDisk()
+    {
+        ONLY_FOR(Session);
+        QTemporaryDir folder;
+        serve({{"stall", 300000}});
+        QProcess program;
+        launch(program, folder.path(), 1);
+        QTRY_COMPARE_WITH_TIMEOUT(partialFolder(folder.path()).entryInfoList({"*.partial"}).value(0).size(), 300000, 30000);
+        program.kill();
+        program.waitForFinished();
+        serve({});
+        program.setChildProcessModifier([] { static const FullDisk forGood; });
+        launch(program, folder.path(), 0);
+        QVERIFY(program.waitForFinished(60000));
+        service.clearLog();
+        QVERIFY(runIn(folder.path()));
+        QCOMPARE(ranges(), QStringList{"bytes=300000-"});
+        QCOMPARE(contentOf(folder.filePath("Documents/DownLoad/Movie/第1集.MP4")), served(1));
     }
 
     void takesOverFromAnotherSystem()
