@@ -64,32 +64,43 @@ void JsonHttpOperation::checkCache(const Weak<JsonHttpOperationDelegate> &target
     });
 }
 
-// Whether any record in there has a text, number or flag; `hasOthers` notes dictionaries and lists in their place.
-static bool hasPlainValue(const QVariant &mapped, bool &hasOthers)
+namespace {
+// Of the first values in mapped records, how many are a dictionary or a list in place of a text, number or flag.
+struct ValueTally
 {
-    if (const SafeArrayPtr items = record<YRSafeMutableArray>(mapped))
-        return std::ranges::any_of(items->copy(), [&](const QVariant &item) { return hasPlainValue(item, hasOthers); });
-    const RecordPtr one = record<DynamicCodingJsonData>(mapped);
-    return one && std::ranges::any_of(one->recordClass().fields(), [&](const RecordField &field) {
-        const QVariant value = one->value(field);
-        if (value.metaType() == QMetaType::fromType<ArchivablePtr>())
-            return hasPlainValue(value, hasOthers);
-        if (value.typeId() != QMetaType::QVariantMap && value.typeId() != QMetaType::QVariantList)
-            return isPresent(value);
-        hasOthers |= field.kind == RecordField::Value && !(value.toMap().isEmpty() && value.toList().isEmpty());
-        return false;
-    });
+    int all = 0, wrong = 0;
+    void add(const QVariant &mapped)
+    {
+        if (all > 200)
+            return;
+        if (const SafeArrayPtr items = record<YRSafeMutableArray>(mapped)) {
+            for (const QVariant &item : items->copy())
+                add(item);
+        } else if (const RecordPtr one = record<DynamicCodingJsonData>(mapped)) {
+            for (const RecordField &field : one->recordClass().fields()) {
+                const QVariant value = one->value(field);
+                if (value.metaType() == QMetaType::fromType<ArchivablePtr>()) {
+                    add(value);
+                } else if (field.kind == RecordField::Value && isPresent(value)) {
+                    ++all;
+                    wrong += !value.toMap().isEmpty() || (value.typeId() == QMetaType::QVariantList && !value.toList().isEmpty());
+                }
+            }
+        }
+    }
+};
 }
 
-// A success with data of which nothing can be read. It must neither pass for an empty page nor replace what is kept.
+// A success with data of which too little can be read. It must neither pass for an empty page nor replace what is kept.
 static bool isOfWrongTypes(const RecordPtr &reply, const QJsonValue &sent)
 {
     const auto envelope = std::dynamic_pointer_cast<JsonData>(reply);
     const bool isEmpty = sent.toObject().isEmpty() && sent.toArray().isEmpty() && sent.toString().isEmpty();
     if (!envelope || integer(envelope->err_code) != 200 || isEmpty)
         return false;
-    bool hasOthers = false;
-    return !isPresent(envelope->data) || (!hasPlainValue(envelope->data, hasOthers) && hasOthers);
+    ValueTally values;
+    values.add(envelope->data);
+    return !isPresent(envelope->data) || 3 * values.wrong > values.all;
 }
 
 void JsonHttpOperation::downloadFinished(const QByteArray &body)

@@ -165,8 +165,8 @@ private slots:
         QTest::addColumn<bool>("isFailure");
         QTest::newRow("a text for the list") << R"("x")" << true;
         QTest::newRow("a dictionary for the list") << R"({"a":1})" << true;
-        QTest::newRow("no value readable") << R"([{"videoId":[1],"name":{"a":1}}])" << true;
-        QTest::newRow("one value wrong") << R"([{"videoId":1,"name":{"a":1}}])" << false;
+        QTest::newRow("no text readable") << R"([{"videoId":1,"name":{"a":1}}])" << true;
+        QTest::newRow("one value wrong") << R"([{"videoId":1,"name":{"a":1}},{"videoId":2,"name":"b"}])" << false;
         QTest::newRow("an empty list") << "[]" << false;
         QTest::newRow("an empty dictionary for it") << "{}" << false;
     }
