@@ -86,7 +86,8 @@ build() {
 # A display of its own for what draws video, until the script ends.
 start_display() {
     local number display
-    exec {number}< <(exec Xvfb -displayfd 1 -screen 0 1280x1024x24 -nolisten tcp 2>/dev/null)
+    # A program that connects while the server resets after its last client may wait for ever.
+    exec {number}< <(exec Xvfb -displayfd 1 -screen 0 1280x1024x24 -nolisten tcp -noreset 2>/dev/null)
     display=$!
     trap "kill $display 2>/dev/null" EXIT
     read -r -t 20 -u "$number" DISPLAY || fail "The virtual display did not start."
