@@ -20,6 +20,9 @@ public:
         QElapsedTimer clock;
         clock.start();
         start();
+        QTimer limit;
+        limit.callOnTimeout([] { qFatal("no suggestions came"); });
+        limit.start(30000);
         loop.exec();
         return double(clock.nsecsElapsed()) / 1e6;
     }
@@ -42,8 +45,8 @@ int main(int argc, char **argv)
     Bench bench;
     bool isShown = false;
     QObject::connect(page.tableView(), &QAbstractItemModel::rowsInserted, [&] { isShown = page.state() == NewSearchViewController::Suggesting; });
-    bool isDrawn = false;
-    QObject::connect(&window, &QQuickWindow::afterAnimating, &page, [&] { isDrawn = std::exchange(isShown, false); });
+    bool isDrawn = false;                               // the next frame may begin before the render thread's word arrives
+    QObject::connect(&window, &QQuickWindow::afterAnimating, &page, [&] { isDrawn |= std::exchange(isShown, false); });
     QObject::connect(&window, &QQuickWindow::frameSwapped, &page, [&] { if (std::exchange(isDrawn, false)) bench.loop.quit(); });
     QList<double> ours, alone;
     for (const char *text : {"夜", "山", "林知夏", "电影", "周以南", "的", "江屿", "综艺", "韩砚", "白露行", "许青禾"}) {
