@@ -63,6 +63,7 @@ public:
     // Counts, by which a late answer is told from a present one.
     int addresses = 0, seeks = 0, positionReports = 0;
     bool playsOn = false;                               // it got the new address while it played: no event may say so again
+    bool tellsItsState = false;                         // by events; some send none
 
 private:
     Upnp::Range volumeRange() const;

@@ -59,6 +59,7 @@ void PP_MediaController::onDeviceFound(const Upnp::DevicePtr &device)
         return;                                         // whatever type it claims
     const MediaDevicePtr speaker = PPMediaDevice::mediaDeviceForPltDevice(device);
     m_renderers << device->uuid;
+    speaker->tellsItsState = false;
     post(&Told::shouldAddSpeaker, speaker);
     controlPoint.subscribe(*device, CastService::transport);
     controlPoint.subscribe(*device, CastService::rendering);
@@ -114,6 +115,7 @@ void PP_MediaController::onVariablesChanged(const Upnp::DevicePtr &device, const
 void PP_MediaController::onTransportState(const MediaDevicePtr &speaker, const QString &state)
 {
     speaker->wasPlaying = speaker->isPlaying;
+    speaker->tellsItsState = true;
     if (isNamed(state, "STOPPED")) {
         speaker->position = 0;
         speaker->isPause = speaker->isPlaying = speaker->playsOn = false;
@@ -212,7 +214,7 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
     if (speaker.isPlaying) {
         speaker.isPause = false;
         // Any other is in transition until its event says so: a STOPPED of the cast before may still be on its way.
-        if (std::exchange(speaker.playsOn, false))
+        if (std::exchange(speaker.playsOn, false) || !speaker.tellsItsState)
             speaker.isTransitioning = false;
     }
     post(&Told::speakerUpdated, reply.speaker);

@@ -242,6 +242,13 @@ private slots:
         cast();
         QCOMPARE(taken().last(), "Seek REL_TIME 00:00:30");
         QCOMPARE(manager->currentDLNAState(), DLNAManager::Playing);
+        tv->outputs["GetTransportInfo"]["CurrentTransportState"] = "PAUSED_PLAYBACK";
+        manager->updatePlayOrPause(false);
+        settle();
+        tv->refused = {"Play"};                         // which is no refusal of the address
+        manager->updatePlayOrPause(true);
+        QCOMPARE(taken().last(), "Play 1");
+        QVERIFY(!heard.states.contains(DLNAManager::Failed));
     }
 
     void aNewCastIsNotEndedByTheOneBefore()
