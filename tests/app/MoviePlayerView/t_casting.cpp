@@ -66,6 +66,7 @@ private slots:
         service.set({{"/video/player", QJsonObject{{"status", 404}}}});            // no ads
         service.clearLog();
         ZodeRIWatchedStartTimes::singleton().setWatched(film, 0);
+        VODPlayerTrack().changeDefine(1);               // which is remembered
         DLNAConfig config;
         config.status = 1;
         manager.applyConfiguration(config);
@@ -115,10 +116,20 @@ private slots:
         scene->view.videoQualityButtonTapped(0);
         SOON(manager.currentDLNAState() == DLNAManager::Playing && playsThereFrom(before));
         QVERIFY(!service.log("/media/108/0/film.mp4").isEmpty() && manager.currentMediaItem()->name == "纸飞机 流畅");
-        scene->view.vodTrack->changeDefine(1);
         const qint64 reached = manager.currentDLNADevice()->position;
+        const QPointer old(scene->media());
         scene->small.dlnaControlView->clickStop();
-        QVERIFY(playsHere() && scene->media()->time == reached && !scene->small.isDLNAButtonHidden);
+        QVERIFY(scene->waitForMedia(old));
+        QCOMPARE(scene->media()->url.path(), "/media/108/0/index.m3u8");
+        QCOMPARE(scene->media()->time, reached - 5);    // every load goes five seconds back
+        QVERIFY(scene->media()->isPlaying && scene->small.dlnaControlView->isHidden && !scene->small.isDLNAButtonHidden);
+
+        scene->watch(int(reached) - 5, int(reached) - 5);
+        openChooser()->didSelectRow(0);
+        SOON(playsThereFrom(int(reached) - 5));
+        const qint64 reachedAgain = manager.currentDLNADevice()->position;
+        scene->small.dlnaControlView->clickStop();
+        QVERIFY(playsHere() && scene->media()->time == reachedAgain);
         renderer.terminate();
         QVERIFY(renderer.waitForFinished());
         SOON(scene->small.isDLNAButtonHidden);

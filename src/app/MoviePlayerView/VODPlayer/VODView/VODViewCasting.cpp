@@ -73,6 +73,7 @@ void VODView::forwardDLNA()
 void VODView::changeDLNADefinition(int definition)
 {
     vodTrack->changeDefine(definition);
+    vodTrack->isChangeDefineRetryCDN = true;            // until it is loaded here, too
     wVideoView->initVideoView(vodTrack);
     routeDLANMediaItem();
 }
@@ -124,7 +125,11 @@ void VODView::stopDLNA()
         && manager.currentDLNAState() != DLNAManager::Failed;
     const double position = knowsPosition ? double(renderer->position) : sliderPosition();
     manager.stopDLNA();
-    if (adManager->isFinishedADPlay) {
+    if (adManager->isFinishedADPlay && vodTrack->isChangeDefineRetryCDN) {
+        vodTrack->setIsPlayedToEnd(false);
+        vodTrack->setLastDurationWatchedInSeconds(position);
+        videoPlayer->reloadCurrentVideoTrack();
+    } else if (adManager->isFinishedADPlay) {
         play();
         videoPlayer->seekTime(position);
     } else {
