@@ -10,10 +10,10 @@ public:
     double of(double streamTime) const { return streamTime + m_offset; }
     int seams() const { return m_seams; }
 
-    void jumpTo(double position)
+    void jumpTo(double position, double streamStart = 0)     // a stream may begin in the middle of its film
     {
         m_position = position;
-        m_offset = 0;
+        m_offset = streamStart;
         restart();
     }
     void restart() { m_sinceLast.start(); }             // it stood still until now

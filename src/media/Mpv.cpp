@@ -108,6 +108,7 @@ std::unique_ptr<Mpv> Mpv::make(const Options &options)
     for (const auto &[name, value] : options)
         if (const int error = mpv_set_option_string(handle, name, value.constData()); error < 0)
             qWarning("the media player's option %s: %s", name, mpv_error_string(error));
+    mpv_request_log_messages(handle, "warn");
     const auto painter = std::make_shared<Painter>();
     mpv_render_param parameters[] = {{MPV_RENDER_PARAM_API_TYPE, const_cast<char *>(MPV_RENDER_API_TYPE_SW)}, {}};
     if (mpv_initialize(handle) < 0 || mpv_render_context_create(&painter->context, handle, parameters) < 0) {
@@ -160,11 +161,11 @@ void Mpv::readEvents()
     }
 }
 
-void Mpv::load(const QByteArray &address)
+void Mpv::load(const QByteArray &address, quint64 tag)
 {
     const char *command[] = {"loadfile", address.constData(), nullptr};
     if (m_handle)
-        mpv_command_async(m_handle, 0, command);
+        mpv_command_async(m_handle, tag, command);
 }
 
 void Mpv::set(const char *property, const QByteArray &value, quint64 tag)

@@ -1,7 +1,8 @@
 #include "EvenPosition.h"
-#include "LostSegments.h"
 #include "MpvOptions.h"
 #include "OrvoPlayer/Media/MediaItem.h"
+#include "PlaylistLog.h"
+#include "PlaylistRest.h"
 #include <QFile>
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -22,25 +23,29 @@ public:
     void pause() override { setPlaying(false); }
     void seek(double seconds) override;
     double currentTime() const override { return m_position.now(); }
-    double duration() const override { return m_isLive ? 0 : number("duration"); }
+    double duration() const override { return m_isLive ? 0 : m_wholeDuration.value_or(number("duration")); }
     double loadedTime() const override;
     void setVolume(double volume) override;
     void setPictureArea(const QSize &pixels) override;
 
 private:
     // Opening and each seek end alike: the player starts anew, and is asked how things stand there.
-    enum Phase { SeekSent, SeekTaken, Searching, Asking, InPlace, Ended, Failed };
+    enum Phase { Fetching, LoadSent, LoadTaken, SeekSent, SeekTaken, Searching, Asking, InPlace, Ended, Failed };
 
     static QByteArray addressOf(const QUrl &url) { return url.isLocalFile() ? QFile::encodeName(url.toLocalFile()) : url.toEncoded(); }
     double number(const char *property) const { return m_facts.value(property).toDouble(); }
     bool flag(const char *property) const { return m_facts.value(property) == "yes"; }
     QJsonObject cache() const { return QJsonDocument::fromJson(m_facts.value("demuxer-cache-state")).object(); }
-    bool isLoadedAt(double seconds) const;
+    bool isLoadedAt(double streamTime) const;
+    void seekInStream(double streamTime);
+    void openAnewAt(double seconds);
     void setPlaying(bool isPlaying);
     template<class C> void inNextTurn(C call);
 
     void hear(const mpv_event &event);
     void hearProperty(const mpv_event_property &property);
+    void hearWarning(const QByteArray &text);
+    void move();
     void askHowThingsStand();
     void arrive();
     void look();
@@ -53,11 +58,15 @@ private:
     void fitPicture();
 
     Listener *const m_listener;
-    const bool m_isLocal;
-    const LostSegments m_lostSegments;
+    const QUrl m_url;
+    const PlaylistLog m_log;
     const std::unique_ptr<Mpv> m_mpv;
     QHash<QByteArray, QByteArray> m_facts;              // the player's properties as last heard
     EvenPosition m_position;
+    std::optional<PlaylistRest> m_rest;                 // of a playlist that can't be sought in
+    std::optional<double> m_wholeDuration;              // once the stream is only such a rest,
+    double m_streamStart = 0;                           // which begins at this second
+    double m_silenceEnd = 0;                            // of the last gap in the sound
     QSize m_area;
     Phase m_phase = Searching;
     quint64 m_journey = 1;                              // counts seeks: replies to an earlier one change nothing
@@ -68,7 +77,7 @@ private:
 };
 
 MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QUrl &url, Listener *listener)
-    : m_listener(listener), m_isLocal(url.isLocalFile()), m_lostSegments(addressOf(url)), m_mpv(std::move(mpv))
+    : m_listener(listener), m_url(url), m_log(addressOf(url)), m_mpv(std::move(mpv))
 {
     m_mpv->onEvent = [this](const mpv_event &event) { hear(event); };
     m_mpv->onPicture = [this](const QImage &image) {
@@ -110,32 +119,65 @@ void MpvMediaItem::seek(double seconds)
         return;
     ++m_journey;
     m_isStalled = false;
-    if (!flag("seekable"))
+    if (!m_wholeDuration && !flag("seekable"))
         return askHowThingsStand();
-    m_position.jumpTo(seconds);
+    m_position.jumpTo(seconds, m_streamStart);
+    m_silenceEnd = 0;
     if (duration() > 0 && seconds > duration() - 0.5) { // there may be no picture any more to arrive at
         pause();
         m_phase = Ended;
         return inNextTurn([this] { m_listener->mediaDidEnd(); });
     }
+    if (m_log.hasSeams() || (m_log.hasFragments() && (m_phase != InPlace || !isLoadedAt(seconds - m_streamStart))))
+        openAnewAt(seconds);
+    else
+        seekInStream(seconds - m_streamStart);
+}
+
+void MpvMediaItem::seekInStream(double streamTime)
+{
     // In a playlist FFmpeg goes on to the next whole picture, which may be a segment away: so it is sent well before.
-    const bool needsRunUp = m_facts.value("file-format") == "hls" && !isLoadedAt(seconds);
-    m_mpv->set("hr-seek-demuxer-offset", QByteArray::number(needsRunUp ? std::min(seconds, 10.) : 0, 'f', 3));
-    m_mpv->set("time-pos", QByteArray::number(seconds, 'f', 3), m_journey);
+    const bool needsRunUp = m_facts.value("file-format") == "hls" && !isLoadedAt(streamTime);
+    m_mpv->set("hr-seek-demuxer-offset", QByteArray::number(needsRunUp ? std::min(streamTime, 10.) : 0, 'f', 3));
+    m_mpv->set("time-pos", QByteArray::number(streamTime, 'f', 3), m_journey);
     m_phase = SeekSent;
 }
 
-bool MpvMediaItem::isLoadedAt(double seconds) const
+void MpvMediaItem::openAnewAt(double seconds)
+{
+    m_phase = Fetching;
+    if (!m_rest)
+        m_rest.emplace(m_url, [this] {
+            if (m_phase == Fetching)
+                openAnewAt(currentTime());
+        });
+    if (m_rest->isFetching())
+        return;
+    const auto rest = m_rest->from(seconds);
+    if (!rest)
+        return seekInStream(seconds - m_streamStart);
+    m_wholeDuration = duration();
+    m_streamStart = rest->start;
+    // Fragments bear no seek at all: they go on from the segment's beginning.
+    const double within = m_log.hasFragments() ? 0 : seconds - rest->start;
+    m_position.jumpTo(rest->start + within, rest->start);
+    m_mpv->set("hr-seek-demuxer-offset", QByteArray::number(within, 'f', 3));
+    m_mpv->set("start", within > 0 ? QByteArray::number(within, 'f', 3) : "none");
+    loadOwnPlaylist(*m_mpv, rest->text, m_journey);
+    m_phase = LoadSent;
+}
+
+bool MpvMediaItem::isLoadedAt(double streamTime) const
 {
     const QJsonArray ranges = cache()[u"seekable-ranges"].toArray();
     return std::any_of(ranges.begin(), ranges.end(), [=](const QJsonValue &range) {
-        return range[u"start"].toDouble() <= seconds && seconds <= range[u"end"].toDouble();
+        return range[u"start"].toDouble() <= streamTime && streamTime <= range[u"end"].toDouble();
     });
 }
 
 double MpvMediaItem::loadedTime() const
 {
-    if (m_isLocal)
+    if (m_url.isLocalFile())
         return duration();
     const double loaded = std::max(currentTime(), m_phase == InPlace ? m_position.of(number("demuxer-cache-time")) : 0);
     return duration() > 0 ? std::min(loaded, duration()) : loaded;
@@ -167,6 +209,14 @@ void MpvMediaItem::hear(const mpv_event &event)
         return;
     const bool isOfThisJourney = event.reply_userdata == m_journey;
     switch (event.event_id) {
+    case MPV_EVENT_COMMAND_REPLY:
+        if (isOfThisJourney && m_phase == LoadSent)
+            m_phase = LoadTaken;
+        break;
+    case MPV_EVENT_START_FILE:
+        if (m_phase == LoadTaken)
+            m_phase = Searching;
+        break;
     case MPV_EVENT_SET_PROPERTY_REPLY:
         if (isOfThisJourney && m_phase == SeekSent)
             m_phase = SeekTaken;
@@ -187,10 +237,15 @@ void MpvMediaItem::hear(const mpv_event &event)
             hearProperty(*static_cast<mpv_event_property *>(event.data));
         break;
     case MPV_EVENT_END_FILE:                            // never at the end, where it stays open
+        if (static_cast<mpv_event_end_file *>(event.data)->reason == MPV_END_FILE_REASON_STOP)
+            break;                                      // it is opened anew
         if (m_isLoaded)
             fail(Listener::Broken, "The film could not be played on.");
         else
             failToOpen(static_cast<mpv_event_end_file *>(event.data)->error);
+        break;
+    case MPV_EVENT_LOG_MESSAGE:
+        hearWarning(static_cast<mpv_event_log_message *>(event.data)->text);
         break;
     default:
         break;
@@ -209,16 +264,38 @@ void MpvMediaItem::hearProperty(const mpv_event_property &property)
     } else if (name == "demuxer-cache-state") {
         mindSeamAhead();
     } else if (name == "time-pos" && isKnown && m_phase == InPlace) {
-        m_position.follow(number("time-pos"));
-        if (m_isPlaying)
-            m_listener->mediaDidMove();
+        if (m_position.of(number("time-pos")) > currentTime() + 1)
+            inNextTurn([this] { move(); });             // warnings are heard last
+        else
+            move();
     }
+}
+
+void MpvMediaItem::hearWarning(const QByteArray &text)
+{
+    double from = 0, to = 0;
+    if (std::sscanf(text.constData(), "Invalid audio PTS: %lf -> %lf", &from, &to) == 2 && to > from + 1)
+        m_silenceEnd = m_position.of(to);
+}
+
+// A segment that came but holds no film is passed over in silence: sound and picture leap together where no seam is.
+void MpvMediaItem::move()
+{
+    if (m_phase != InPlace || m_facts.value("time-pos").isEmpty())
+        return;
+    const double to = m_position.of(number("time-pos"));
+    const bool isGap = to > currentTime() + 1 && currentTime() < m_silenceEnd - 1 && to > m_silenceEnd - 0.5;
+    if (isGap && !m_isLive && !m_log.hasSeams() && m_facts.value("file-format") == "hls")
+        return fail(Listener::Broken, "A part of the film is missing.");
+    m_position.follow(number("time-pos"));
+    if (m_isPlaying)
+        m_listener->mediaDidMove();
 }
 
 void MpvMediaItem::askHowThingsStand()
 {
     m_phase = Asking;
-    if (!m_isLoaded)
+    if (!m_isLoaded || m_wholeDuration)
         for (const char *property : {"duration", "seekable", "file-format", "dwidth", "dheight", "current-tracks/video/demux-rotation"})
             m_mpv->ask(property);
     m_mpv->ask("eof-reached");
@@ -282,7 +359,7 @@ void MpvMediaItem::reachEnd()
 
 void MpvMediaItem::failToOpen(int error)
 {
-    if (error == MPV_ERROR_LOADING_FAILED || m_lostSegments.areThere())
+    if (error == MPV_ERROR_LOADING_FAILED || m_log.hasLostSegments())
         fail(Listener::NotFound, "The film could not be fetched.");
     else
         fail(Listener::NotPlayable, "This is not a film that can be played.");
@@ -303,7 +380,7 @@ void ignoreSoundComplaint(const char *, int, const char *, int, const char *, ..
 extern "C" Q_DECL_EXPORT void prepareMediaItems()
 {
     snd_lib_error_set_handler(ignoreSoundComplaint);    // pages of them, without a sound card
-    LostSegments::watch();
+    PlaylistLog::watch();
 }
 
 extern "C" Q_DECL_EXPORT MediaItem *makeMediaItem(const QUrl &url, MediaItem::Listener *listener)

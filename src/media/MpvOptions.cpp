@@ -1,15 +1,26 @@
 #include "MpvOptions.h"
 #include <QHostAddress>
 
-static bool isOnThisMachine(const QUrl &url)
+bool isOnThisMachine(const QUrl &url)
 {
     const QString host = url.host();
     return QHostAddress(host).isLoopback() || host == u"localhost" || host.endsWith(u".localhost");
 }
 
+static const QByteArray webProtocols = "http,https,tcp,tls,httpproxy,crypto";
+
+static QByteArray readerOptions(const QByteArray &protocols)
+{
+    return "protocol_whitelist=[" + protocols + "],format_whitelist=[hls,mov,mpegts,flv,matroska,aac,mp3,ac3,eac3,webvtt]"
+           // One segment after the other, so that the first that fails is known: see PlaylistLog.h.
+           ",http_multiple=0,http_persistent=0,reconnect=1,reconnect_delay_max=0"
+           // A live playlist that stops growing is waited for.
+           ",max_reload=1000000,m3u8_hold_counters=1000000";
+}
+
 Mpv::Options optionsToPlay(const QUrl &url)
 {
-    const QByteArray protocols = url.isLocalFile() ? "protocol_whitelist=file" : "protocol_whitelist=[http,https,tcp,tls,httpproxy,crypto]";
+    const QByteArray protocols = url.isLocalFile() ? "file" : webProtocols;
     Mpv::Options options{
         // Nothing of the user's own mpv, and nothing on the screen but the film.
         {"config", "no"}, {"load-scripts", "no"}, {"load-auto-profiles", "no"}, {"load-osd-console", "no"},
@@ -29,14 +40,16 @@ Mpv::Options optionsToPlay(const QUrl &url)
 
         // No other kind of playlist, and none that leads from the web to a file or from a file to anywhere.
         {"demuxer", "lavf"}, {"tls-verify", "yes"}, {"access-references", url.isLocalFile() ? "no" : "yes"},
-        {"stream-lavf-o", protocols},
-        {"demuxer-lavf-o", protocols + ",format_whitelist=[hls,mov,mpegts,flv,matroska,aac,mp3,ac3,eac3,webvtt]"
-                           // One segment after the other, so that the first that fails is known: see LostSegments.h.
-                           ",http_multiple=0,http_persistent=0,reconnect=1,reconnect_delay_max=0"
-                           // A live playlist that stops growing is waited for.
-                           ",max_reload=1000000,m3u8_hold_counters=1000000"},
+        {"stream-lavf-o", "protocol_whitelist=[" + protocols + ']'},
+        {"demuxer-lavf-o", readerOptions(protocols)},
     };
     if (isOnThisMachine(url))
         options.emplaceBack("http-proxy", "none");      // whatever isn't an address, in place of the environment's
     return options;
+}
+
+void loadOwnPlaylist(Mpv &mpv, const QByteArray &text, quint64 tag)
+{
+    mpv.set("demuxer-lavf-o", readerOptions(webProtocols + ",data"));
+    mpv.load("av://hls:data:text/plain;base64," + text.toBase64(), tag);
 }

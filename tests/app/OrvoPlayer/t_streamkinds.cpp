@@ -128,6 +128,7 @@ private slots:
                + "-hls_flags single_file ranges.m3u8 -c copy late.mp4 -c copy -movflags frag_keyframe+empty_moov fragments.mp4 "
                  "-c copy -metadata:s:v rotate=90 rotated.mp4 -c copy -aspect 1:1 narrow.mp4 "
                  "-c copy -an " + hls + "picture.m3u8 -c copy -vn " + hls + "sound.m3u8");
+        ffmpeg(copy + hls + "-hls_segment_type fmp4 pieces.m3u8");
         ffmpeg(scene + "70 long.mp4");
         write("master.m3u8", "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=90000\nplain.m3u8\n");
         write("separate.m3u8", "#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"a\",DEFAULT=YES,URI=\"sound.m3u8\"\n"
@@ -215,6 +216,49 @@ private slots:
         COMPARE_NEAR(film.positions.last(), 8, 1);
     }
 
+    // Each playlist holds the film twice; a picture tells its second within that.
+    void seeksWhereFFmpegWouldLoseItsWay_data()
+    {
+        QTest::addColumn<QString>("file");
+        QTest::addColumn<QList<double>>("seeks");
+        const auto twice = [&](const QString &name) {
+            QByteArray once = read(name).replace("#EXT-X-ENDLIST\n", "");
+            const qsizetype first = once.indexOf(name == "secret.m3u8" ? "#EXT-X-KEY" : "#EXTINF");
+            write("twice-" + name, once + "#EXT-X-DISCONTINUITY\n" + once.mid(first) + "#EXT-X-ENDLIST\n");
+            return "twice-" + name;
+        };
+        write("of-twice.m3u8", "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=90000\nelse/" + twice("plain.m3u8").toUtf8() + '\n');
+        QTest::newRow("a seam") << twice("plain.m3u8") << QList<double>{25, 7, 31.5, 38.5};
+        QTest::newRow("a seam behind a master playlist") << "of-twice.m3u8" << QList<double>{27, 38.5};
+        QTest::newRow("a seam, AES-128") << twice("secret.m3u8") << QList<double>{27, 38.5};
+        write("ranges.m3u8", QString::fromUtf8(read("ranges.m3u8")).replace(QRegularExpression("@[1-9]\\d*"), "").toUtf8());
+        QTest::newRow("a seam, byte ranges one after the other") << twice("ranges.m3u8") << QList<double>{27, 38.5};
+        QTest::newRow("MP4 segments") << "pieces.m3u8" << QList<double>{14.2, 4.2, 18.2};
+    }
+    void seeksWhereFFmpegWouldLoseItsWay()
+    {
+        QFETCH(QString, file);
+        QFETCH(QList<double>, seeks);
+        Watched film(web.url('/' + file));
+        QTRY_VERIFY_WITH_TIMEOUT(!film.said.isEmpty(), 20000);
+        const double duration = film.item->duration();
+        film.item->pause();
+        for (const double to : seeks) {
+            film.said.clear();
+            film.item->seek(1);                         // which is overtaken
+            film.item->seek(to);
+            QTRY_VERIFY_WITH_TIMEOUT(!film.said.isEmpty(), 20000);
+            QCOMPARE(film.said, QStringList{"sought"});
+            QTRY_VERIFY_WITH_TIMEOUT(!film.pictures.isEmpty() && std::abs(film.pictures.last() - std::fmod(to, 20)) < 0.6, 20000);
+            COMPARE_NEAR(film.item->currentTime(), to, 0.4);
+            QCOMPARE(film.item->duration(), duration);
+        }
+        film.item->play();
+        QVERIFY(speaker.sounds());
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
+        QCOMPARE(film.said, QStringList({"sought", "ended"}));
+    }
+
     void liveCountsOnStallsAndBreaks()
     {
         liveLines = 2;
@@ -240,6 +284,8 @@ private slots:
         write("half.mp4", read("film.mp4").first(read("film.mp4").size() * 3 / 20));
         QTest::newRow("no segment") << around("a.m3u8", {"none.ts"}) << 2.;
         QTest::newRow("half a segment") << around("b.m3u8", {"/cut/plain1.ts"}) << 3.;
+        write("garbage.ts", QByteArray("<p>Try again later.</p>").repeated(200));
+        QTest::newRow("garbage for a segment") << around("e.m3u8", {"garbage.ts"}) << 2.;
         QTest::newRow("no key") << around("c.m3u8", {"#EXT-X-KEY:METHOD=AES-128,URI=\"none\"", "secret1.ts", "#EXT-X-KEY:METHOD=NONE"}) << 2.;
         QTest::newRow("a segment that is a file") << around("d.m3u8", {"file://" + folder.filePath("plain1.ts").toUtf8()}) << 2.;
         QTest::newRow("the start of a file") << "half.mp4" << 2.3;
@@ -253,7 +299,7 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 30000);
         QCOMPARE(film.said, QStringList({"loaded", "broken"}));
         COMPARE_NEAR(film.item->currentTime(), at, 0.9);
-        QVERIFY(film.pictures.last() < 4);
+        QVERIFY(film.pictures.last() < 4 || file == "e.m3u8");      // that leap shows with the first picture behind it
     }
 
     void refusesWhatLeadsElsewhere()
@@ -286,6 +332,14 @@ private slots:
             QVERIFY2(film.said.first().startsWith("not "), qPrintable(url.toString()));
         }
         QVERIFY(handshakes.size() >= 2);
+
+        // Nor when a film is opened anew behind a seam.
+        for (const QByteArray &segment : {secure, "file://" + file}) {
+            write("behind.m3u8", playlist({"plain0.ts", "plain1.ts", "plain2.ts", "#EXT-X-DISCONTINUITY", segment, "#EXT-X-ENDLIST"}));
+            Watched film(web.url("/behind.m3u8"), 6.5);
+            QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
+            QCOMPARE(film.said, QStringList({"loaded", "broken"}));
+        }
     }
 };
 

@@ -1,4 +1,4 @@
-#include "LostSegments.h"
+#include "PlaylistLog.h"
 #include <QList>
 #include <algorithm>
 #include <mpv/client.h>
@@ -8,22 +8,22 @@ extern "C" {
 }
 
 static std::mutex watchersLock;
-static QList<LostSegments *> watchers;
+static QList<PlaylistLog *> watchers;
 
-void LostSegments::watch()
+void PlaylistLog::watch()
 {
     // The oldest player takes the log and resets it when it goes. This one never goes, nor plays.
     [[maybe_unused]] static mpv_handle *volatile const oldest = mpv_create();
     av_log_set_callback(readLog);
 }
 
-LostSegments::LostSegments(const QByteArray &playlist) : m_playlist(playlist)
+PlaylistLog::PlaylistLog(const QByteArray &playlist) : m_playlist(playlist)
 {
     const std::lock_guard guard(watchersLock);
     watchers << this;
 }
 
-LostSegments::~LostSegments()
+PlaylistLog::~PlaylistLog()
 {
     const std::lock_guard guard(watchersLock);
     watchers.removeOne(this);
@@ -37,20 +37,32 @@ static bool tellsOfALoss(std::string_view message)
     return std::ranges::any_of(beginnings, [&](std::string_view beginning) { return message.starts_with(beginning); });
 }
 
+static bool tellsOfASeam(std::string_view message, va_list values)
+{
+    return message.starts_with("Skip ('%s')") && qstrcmp(va_arg(values, const char *), "#EXT-X-DISCONTINUITY") == 0;
+}
+
 // On the thread that reads the stream, which reads no other. A connection tells of its own loss; the playlist's reader
 // speaks next, before it asks for the following segment.
-void LostSegments::readLog(void *source, int level, const char *format, va_list)
+void PlaylistLog::readLog(void *source, int level, const char *format, va_list values)
 {
     thread_local bool isLost = false;
     isLost = isLost || (level <= AV_LOG_WARNING && tellsOfALoss(format));
-    if (!isLost || !source || *static_cast<const AVClass **>(source) != avformat_get_class())
+    if (!source || *static_cast<const AVClass **>(source) != avformat_get_class())
         return;
     auto *reader = static_cast<AVFormatContext *>(source);
     if (!reader->iformat || qstrcmp(reader->iformat->name, "hls") != 0)
         return;
-    reader->interrupt_callback.callback = [](void *) { return 1; };
+    if (isLost)
+        reader->interrupt_callback.callback = [](void *) { return 1; };
+    const bool isSeam = tellsOfASeam(format, values);
+    const bool isFragment = std::string_view(format).starts_with("Downloading an initialization section");
     const std::lock_guard guard(watchersLock);
-    for (LostSegments *watcher : std::as_const(watchers))
-        if (watcher->m_playlist == reader->url)
-            watcher->m_areThere = true;
+    for (PlaylistLog *watcher : std::as_const(watchers)) {
+        if (watcher->m_playlist != reader->url)
+            continue;
+        watcher->m_hasLostSegments = watcher->m_hasLostSegments || isLost;
+        watcher->m_hasSeams = watcher->m_hasSeams || isSeam;
+        watcher->m_hasFragments = watcher->m_hasFragments || isFragment;
+    }
 }

@@ -1,0 +1,100 @@
+#include "PlaylistRest.h"
+#include "MpvOptions.h"
+#include <QNetworkProxy>
+#include <QNetworkReply>
+
+static QByteArray valueOfTag(const QByteArray &line) { return line.mid(line.indexOf(':') + 1); }
+
+// What isn't of the web leads nowhere.
+static QUrl wholeAddress(const QUrl &base, const QByteArray &address)
+{
+    const QUrl url = base.resolved(QUrl::fromEncoded(address));
+    return url.isValid() && (url.scheme() == u"http" || url.scheme() == u"https") ? url : QUrl(QStringLiteral("about:blank"));
+}
+
+// The one that the player takes: that of the highest bandwidth.
+static QByteArray bestVariant(const QByteArrayList &lines)
+{
+    QByteArray best;
+    qint64 highest = -1, bandwidth = -1;
+    for (const QByteArray &line : lines) {
+        if (line.startsWith("#EXT-X-MEDIA:") && line.contains("TYPE=AUDIO") && line.contains("URI="))
+            return {};
+        if (line.startsWith("#EXT-X-STREAM-INF:"))
+            bandwidth = QString::fromLatin1(',' + valueOfTag(line)).section(u",BANDWIDTH="_qs, 1).section(u',', 0, 0).toLongLong();
+        if (!line.startsWith('#') && bandwidth > highest) {
+            highest = bandwidth;
+            best = line;
+        }
+    }
+    return best;
+}
+
+PlaylistRest::PlaylistRest(const QUrl &playlist, std::function<void()> fetched) : m_fetched(std::move(fetched)) { fetch(playlist, true); }
+
+void PlaylistRest::fetch(const QUrl &url, bool mayBeMaster)
+{
+    m_web.setProxy(isOnThisMachine(url) ? QNetworkProxy::NoProxy : QNetworkProxy::DefaultProxy);
+    QNetworkReply *reply = m_web.get(QNetworkRequest(url));
+    QObject::connect(reply, &QIODevice::readyRead, &m_web, [reply] {
+        if (reply->bytesAvailable() > 8'000'000)
+            reply->abort();
+    });
+    QObject::connect(reply, &QNetworkReply::finished, &m_web, [=, this] {
+        m_base = reply->url();
+        m_lines.clear();
+        for (const QByteArray &line : (reply->error() ? QByteArray() : reply->readAll()).split('\n'))
+            if (!line.trimmed().isEmpty())
+                m_lines << line.trimmed();
+        if (const QByteArray variant = bestVariant(m_lines); mayBeMaster && !variant.isEmpty())
+            return fetch(wholeAddress(m_base, variant), false);
+        std::exchange(m_fetched, nullptr)();
+    });
+}
+
+// Keys and the fragments' header hold for what follows them, so they stay.
+static QByteArray withWholeUri(QByteArray tag, const QUrl &base)
+{
+    const qsizetype name = tag.indexOf("URI=\""), from = name + 5, size = tag.indexOf('"', from) - from;
+    return name < 0 || size < 0 ? tag : tag.replace(from, size, wholeAddress(base, tag.mid(from, size)).toEncoded());
+}
+
+std::optional<PlaylistRest::Cut> PlaylistRest::from(double seconds) const
+{
+    QByteArray head = "#EXTM3U\n", segments, tags, key, header;
+    quint64 number = 0, nextByte = 0;                   // a key may need the one, a range the other
+    double start = 0, length = -1;
+    for (const QByteArray &line : m_lines) {
+        if (line.startsWith("#EXT-X-TARGETDURATION:")) {
+            head += line + '\n';
+        } else if (line.startsWith("#EXT-X-MEDIA-SEQUENCE:")) {
+            number = valueOfTag(line).toULongLong();
+        } else if (line.startsWith("#EXT-X-KEY:")) {
+            key = withWholeUri(line, m_base) + '\n';
+        } else if (line.startsWith("#EXT-X-MAP:")) {
+            header = key + withWholeUri(line, m_base) + '\n';
+        } else if (line.startsWith("#EXTINF:")) {
+            length = valueOfTag(line).split(',').first().toDouble();
+            tags += line + '\n';
+        } else if (line.startsWith("#EXT-X-BYTERANGE:")) {
+            const QByteArrayList range = valueOfTag(line).split('@');
+            const quint64 size = range[0].toULongLong(), offset = range.size() > 1 ? range[1].toULongLong() : nextByte;
+            tags += "#EXT-X-BYTERANGE:" + QByteArray::number(size) + '@' + QByteArray::number(offset) + '\n';
+            nextByte = offset + size;
+        } else if (!line.startsWith('#') && length >= 0) {
+            if (segments.isEmpty() && start + length <= seconds) {
+                start += length;
+                ++number;
+            } else {
+                segments += std::exchange(header, {}) + key + tags + wholeAddress(m_base, line).toEncoded() + '\n';
+            }
+            tags.clear();
+            length = -1;
+        }
+        if (segments.size() > 64'000'000)               // a long key before each of very many
+            return std::nullopt;
+    }
+    if (segments.isEmpty())
+        return std::nullopt;
+    return Cut{head + "#EXT-X-MEDIA-SEQUENCE:" + QByteArray::number(number) + '\n' + segments + "#EXT-X-ENDLIST\n", start};
+}
