@@ -20,6 +20,9 @@ static QStringList warnings;
 // Qt's automatic format takes a stranger's <img src> for markup and fetches it.
 static void warnOfGuessedMarkup(const QQuickItem *item)
 {
+    struct Inside : QQuickItem { using QQuickItem::isComponentComplete; };
+    if (!(item->*&Inside::isComponentComplete)())       // a list makes its spare rows bit by bit
+        return;
     const bool isText = item->inherits("QQuickText") || item->inherits("QQuickTextEdit");
     if (isText && item->property("textFormat").toInt() == Qt::AutoText)
         warnings << QStringLiteral("a text in the automatic format, in %1").arg(qmlContext(item)->baseUrl().fileName());
