@@ -1,10 +1,12 @@
 #include "FirstPicture.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
+#include <malloc.h>
 
 // From the tap on a card to the film's first picture, beside the player kit alone with the same stream.
 
 int main(int argc, char **argv)
 {
+    mallopt(M_ARENA_MAX, 2);                            // as the application does
     QGuiApplication application(argc, argv);
     PlayerBench bench;
     bench.make("/media/108/1/index.m3u8");

@@ -9,6 +9,7 @@
 #include <QLocalSocket>
 #include <algorithm>
 #include <cstdio>
+#include <malloc.h>
 #include <unistd.h>
 
 // A film of the sample service in a window: the player kit beside `mpv` and `gst-play-1.0`, the same stream for all.
@@ -141,6 +142,7 @@ static void print(const char *what, double own, double peer)
 
 int main(int argc, char **argv)
 {
+    mallopt(M_ARENA_MAX, 2);                            // as the application does
     QGuiApplication application(argc, argv);
     TestService service;
     const SoundServer speaker;
