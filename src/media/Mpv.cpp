@@ -93,6 +93,13 @@ static void joinPaintingThread(QThread *thread)
     }
 }
 
+static void applyOptions(mpv_handle *handle, const Mpv::Options &options)
+{
+    for (const auto &[name, value] : options)
+        if (const int error = mpv_set_option_string(handle, name, value.constData()); error < 0)
+            qWarning("the media player's option %s: %s", name, mpv_error_string(error));
+}
+
 std::unique_ptr<Mpv> Mpv::make(const Options &options)
 {
     [[maybe_unused]] static const bool once = (qAddPostRoutine([] {
@@ -105,9 +112,7 @@ std::unique_ptr<Mpv> Mpv::make(const Options &options)
     mpv_handle *handle = mpv_create();
     if (!handle)
         return nullptr;
-    for (const auto &[name, value] : options)
-        if (const int error = mpv_set_option_string(handle, name, value.constData()); error < 0)
-            qWarning("the media player's option %s: %s", name, mpv_error_string(error));
+    applyOptions(handle, options);
     mpv_request_log_messages(handle, "warn");
     const auto painter = std::make_shared<Painter>();
     mpv_render_param parameters[] = {{MPV_RENDER_PARAM_API_TYPE, const_cast<char *>(MPV_RENDER_API_TYPE_SW)}, {}};
@@ -157,8 +162,15 @@ void Mpv::readEvents()
         const mpv_event *event = mpv_wait_event(m_handle, 0);
         if (event->event_id == MPV_EVENT_NONE)
             return;
-        hear(*event);
+        if (hear)
+            hear(*event);
     }
+}
+
+void Mpv::setOptions(const Options &options)
+{
+    if (m_handle)
+        applyOptions(m_handle, options);
 }
 
 void Mpv::load(const QByteArray &address, quint64 tag)

@@ -3,11 +3,13 @@
 #include "OrvoPlayer/Media/MediaItem.h"
 #include "PlaylistLog.h"
 #include "PlaylistRest.h"
+#include <QCoreApplication>
 #include <QFile>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QPointer>
+#include <QTimer>
 #include <alsa/asoundlib.h>
 #include <cmath>
 
@@ -84,6 +86,7 @@ MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QUrl &url, Listener *
         if (m_phase != Failed && showPicture)
             showPicture({image, rotation()});
     };
+    m_mpv->setOptions(optionsToPlay(url));
     for (const char *property : {"time-pos", "duration", "demuxer-cache-time", "demuxer-cache-state", "paused-for-cache",
                                  "eof-reached", "dwidth", "dheight"})
         m_mpv->observe(property);
@@ -373,6 +376,20 @@ void MpvMediaItem::fail(Listener::Failure failure, const char *text)
     m_listener->mediaDidFail(failure, {QStringLiteral("AVFoundationErrorDomain"), code, QString::fromLatin1(text), {}});
 }
 
+// Making a player is a tenth of the time to the first picture, so the next is made when this film is under way.
+std::unique_ptr<Mpv> takePlayer()
+{
+    static QPointer<Mpv> spare;
+    QTimer::singleShot(300, qApp, [] {
+        if (!spare && (spare = Mpv::make(optionsOfEveryPlayer()).release()))
+            spare->setParent(qApp);
+    });
+    if (!spare)
+        return Mpv::make(optionsOfEveryPlayer());
+    spare->setParent(nullptr);
+    return std::unique_ptr<Mpv>(std::exchange(spare, nullptr));
+}
+
 void ignoreSoundComplaint(const char *, int, const char *, int, const char *, ...) {}
 
 }
@@ -385,6 +402,6 @@ extern "C" Q_DECL_EXPORT void prepareMediaItems()
 
 extern "C" Q_DECL_EXPORT MediaItem *makeMediaItem(const QUrl &url, MediaItem::Listener *listener)
 {
-    std::unique_ptr<Mpv> mpv = Mpv::make(optionsToPlay(url));
+    std::unique_ptr<Mpv> mpv = takePlayer();
     return mpv ? new MpvMediaItem(std::move(mpv), url, listener) : nullptr;
 }

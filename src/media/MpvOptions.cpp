@@ -18,10 +18,9 @@ static QByteArray readerOptions(const QByteArray &protocols)
            ",max_reload=1000000,m3u8_hold_counters=1000000";
 }
 
-Mpv::Options optionsToPlay(const QUrl &url)
+Mpv::Options optionsOfEveryPlayer()
 {
-    const QByteArray protocols = url.isLocalFile() ? "file" : webProtocols;
-    Mpv::Options options{
+    return {
         // Nothing of the user's own mpv, and nothing on the screen but the film.
         {"config", "no"}, {"load-scripts", "no"}, {"load-auto-profiles", "no"}, {"load-osd-console", "no"},
         {"load-stats-overlay", "no"}, {"ytdl", "no"}, {"osc", "no"}, {"osd-level", "0"}, {"input-builtin-bindings", "no"},
@@ -34,12 +33,21 @@ Mpv::Options optionsToPlay(const QUrl &url)
         {"vo", "libmpv"}, {"profile", "sw-fast"}, {"sws-allow-zimg", "no"}, {"keepaspect", "no"},
         {"video-rotate", "no"},                         // turning a picture aborts the software renderer
         {"vd-lavc-o", "thread_type=slice"},             // several pictures at once would hold back the first
+        {"vd-lavc-threads", "2"},                       // few films have slices for more, and starting them takes its time
 
         // PipeWire answers as PulseAudio, too. The other drivers only complain where they find no server.
         {"ao", "pulse,alsa"}, {"audio-fallback-to-null", "yes"}, {"audio-client-name", "Zoderi"}, {"title", "Zoderi"},
 
-        // No other kind of playlist, and none that leads from the web to a file or from a file to anywhere.
-        {"demuxer", "lavf"}, {"tls-verify", "yes"}, {"access-references", url.isLocalFile() ? "no" : "yes"},
+        {"demuxer", "lavf"}, {"tls-verify", "yes"},     // no other kind of playlist
+    };
+}
+
+// No playlist leads from the web to a file, or from a file to anywhere.
+Mpv::Options optionsToPlay(const QUrl &url)
+{
+    const QByteArray protocols = url.isLocalFile() ? "file" : webProtocols;
+    Mpv::Options options{
+        {"access-references", url.isLocalFile() ? "no" : "yes"},
         {"stream-lavf-o", "protocol_whitelist=[" + protocols + ']'},
         {"demuxer-lavf-o", readerOptions(protocols)},
     };
