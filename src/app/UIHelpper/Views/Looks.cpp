@@ -6,6 +6,7 @@
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/SignalStack.h"
+#include <QCache>
 #include <QFileInfo>
 #include <QFontDatabase>
 #include <QGuiApplication>
@@ -28,7 +29,33 @@ class IconProvider : public QQuickImageProvider
 {
 public:
     IconProvider() : QQuickImageProvider(Image) {}
+    // Qt soon forgets those that no page shows, and drawing a page's icons anew holds up its opening.
     QImage requestImage(const QString &id, QSize *size, const QSize &wanted) override
+    {
+        const QString key = QStringLiteral("%1 %2 ").arg(wanted.width()).arg(wanted.height()) + id;
+        const std::lock_guard guard(m_lock);
+        Icon icon;
+        if (const Icon *kept = m_drawn.object(key)) {
+            icon = *kept;
+        } else {
+            icon.image = draw(id, &icon.ownSize, wanted);
+            if (!icon.image.isNull())
+                m_drawn.insert(key, new Icon(icon), icon.image.sizeInBytes());
+        }
+        *size = icon.ownSize;
+        return icon.image;
+    }
+
+private:
+    struct Icon
+    {
+        QImage image;
+        QSize ownSize;
+    };
+    std::mutex m_lock;
+    QCache<QString, Icon> m_drawn{4'000'000};           // bytes
+
+    static QImage draw(const QString &id, QSize *size, const QSize &wanted)
     {
         const QString name = id.section('?', 0, 0).section('/', -1).remove(".png");   // a name, never a path
         const QString color = id.section('?', 1);
