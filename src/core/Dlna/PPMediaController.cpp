@@ -77,6 +77,8 @@ bool PPMediaController::setAddress(const QString &uri, const QString &metaData, 
 {
     if (!speaker)
         return false;
+    if (speaker->isPause && !speaker->stopRequested)    // or the Play may only go on with the old one
+        mediaController->send(speaker, CastService::transport, "Stop", {});
     const Upnp::Values inputs{{"CurrentURI", uri}, {"CurrentURIMetaData", metaData}};
     speaker->isTransitioning = mediaController->send(speaker, CastService::transport, "SetAVTransportURI", inputs,
                                                      &PP_MediaController::onAddressAccepted, &PP_MediaController::onAddressRefused);

@@ -112,10 +112,19 @@ private slots:
         scene->view.wVideoView->doubleTap();
         SOON(manager.currentDLNAState() == DLNAManager::Playing);
 
-        const int before = int(shownTime());
-        scene->view.videoQualityButtonTapped(0);
-        SOON(manager.currentDLNAState() == DLNAManager::Playing && playsThereFrom(before));
-        QVERIFY(!service.log("/media/108/0/film.mp4").isEmpty() && manager.currentMediaItem()->name == "纸飞机 流畅");
+        for (const auto &[definition, isPaused] : {std::pair{0, false}, {1, true}, {0, false}}) {
+            if (isPaused) {
+                scene->small.clickPlay();
+                SOON(manager.currentDLNAState() == DLNAManager::Paused);
+            }
+            const int before = int(shownTime());
+            service.clearLog();
+            scene->view.videoQualityButtonTapped(definition);
+            SOON(manager.currentDLNAState() == DLNAManager::Playing && playsThereFrom(before));
+            const QString stream = QString("/media/108/%1/film.mp4").arg(definition);
+            SOON(!service.log(stream).isEmpty());
+        }
+        QCOMPARE(manager.currentMediaItem()->name, "纸飞机 流畅");
         const qint64 reached = manager.currentDLNADevice()->position;
         const QPointer old(scene->media());
         scene->small.dlnaControlView->clickStop();
