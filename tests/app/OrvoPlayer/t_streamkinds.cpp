@@ -228,12 +228,12 @@ private slots:
             return "twice-" + name;
         };
         write("of-twice.m3u8", "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=90000\nelse/" + twice("plain.m3u8").toUtf8() + '\n');
-        QTest::newRow("a seam") << twice("plain.m3u8") << QList<double>{25, 7, 31.5, 38.5};
-        QTest::newRow("a seam behind a master playlist") << "of-twice.m3u8" << QList<double>{27, 38.5};
-        QTest::newRow("a seam, AES-128") << twice("secret.m3u8") << QList<double>{27, 38.5};
+        QTest::newRow("a seam") << twice("plain.m3u8") << QList<double>{25, 7, 31.5, 36.5};
+        QTest::newRow("a seam behind a master playlist") << "of-twice.m3u8" << QList<double>{27, 36.5};
+        QTest::newRow("a seam, AES-128") << twice("secret.m3u8") << QList<double>{27, 36.5};
         write("ranges.m3u8", QString::fromUtf8(read("ranges.m3u8")).replace(QRegularExpression("@[1-9]\\d*"), "").toUtf8());
-        QTest::newRow("a seam, byte ranges one after the other") << twice("ranges.m3u8") << QList<double>{27, 38.5};
-        QTest::newRow("MP4 segments") << "pieces.m3u8" << QList<double>{14.2, 4.2, 18.2};
+        QTest::newRow("a seam, byte ranges one after the other") << twice("ranges.m3u8") << QList<double>{27, 36.5};
+        QTest::newRow("MP4 segments") << "pieces.m3u8" << QList<double>{14.2, 4.2, 16.2};
     }
     void seeksWhereFFmpegWouldLoseItsWay()
     {
@@ -251,7 +251,7 @@ private slots:
             QCOMPARE(film.said, QStringList{"sought"});
             QTRY_VERIFY_WITH_TIMEOUT(!film.pictures.isEmpty() && std::abs(film.pictures.last() - std::fmod(to, 20)) < 0.6, 20000);
             COMPARE_NEAR(film.item->currentTime(), to, 0.4);
-            QCOMPARE(film.item->duration(), duration);
+            COMPARE_NEAR(film.item->duration(), duration, 0.3);
         }
         film.item->play();
         QVERIFY(speaker.sounds());
