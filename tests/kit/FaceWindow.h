@@ -26,7 +26,14 @@ public:
         show();
     }
     // What is on display by its objectName, list rows included.
-    QQuickItem *shown(const QString &name) const { return shown(rootObject(), name); }
+    QQuickItem *shown(const QString &name) const
+    {
+        return shown(rootObject(), [&](const QQuickItem *item) { return item->objectName() == name; });
+    }
+    QQuickItem *faceOf(const QObject *view) const
+    {
+        return shown(rootObject(), [&](const QQuickItem *item) { return item->property("of").value<QObject *>() == view; });
+    }
     bool tap(const QString &name)
     {
         QQuickItem *item = shown(name);
@@ -36,15 +43,15 @@ public:
     }
 private:
     // The web engine's items carry no type information.
-    __attribute__((no_sanitize("vptr"))) static QQuickItem *shown(QQuickItem *item, const QString &name)
+    __attribute__((no_sanitize("vptr"))) static QQuickItem *shown(QQuickItem *item, const std::function<bool(const QQuickItem *)> &isIt)
     {
         if (!item->isVisible())
             return nullptr;
-        if (item->objectName() == name)
+        if (isIt(item))
             return item;
         const QList<QQuickItem *> children = item->childItems();
         for (auto child = children.rbegin(); child != children.rend(); ++child)     // the topmost first
-            if (QQuickItem *found = shown(*child, name))
+            if (QQuickItem *found = shown(*child, isIt))
                 return found;
         return nullptr;
     }

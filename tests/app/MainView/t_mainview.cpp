@@ -3,6 +3,7 @@
 #include "MainView/AppStoreUtil.h"
 #include "PlainPages.h"
 #include "MainView/MainViewController.h"
+#include "Soon.h"
 #include "TestService.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Ways.h"
@@ -74,6 +75,30 @@ private slots:
         const QQuickItem *tab = window.shown("tab1");
         view->hideTabBar(true);
         QVERIFY(!tab->isEnabled());                     // while it slides away
+    }
+
+    // A list that grew for a moment would be pushed back from its end.
+    void aCoveredPageKeepsItsHeightWhileTheTabBarIsAway()
+    {
+        FaceWindow window(pages.get());
+        PhoneNavigationViewController *stack = view->contentController();
+        QQuickItem *first = window.faceOf(stack->topViewController());
+        QVERIFY(first);
+        SOON_EQUAL(first->height(), 617);
+        SOON_EQUAL(stack->appearance(), BaseViewController::Appeared);
+        QSignalSpy resized(first, &QQuickItem::heightChanged);
+
+        const QPointer pushed = new BaseViewController;
+        view->hideTabBar(true);
+        stack->pushViewController(pushed);
+        SOON(!window.shown("tab1") && first->mapToScene({}).x() < -100 && !pushed->isMoving);
+        view->showTabBar(true);
+        stack->popViewController();
+        SOON(!pushed && first->mapToScene({}).x() == 0);
+        QCOMPARE(resized.count(), 0);
+
+        view->hideTabBar(false);
+        SOON_EQUAL(first->height(), 667);
     }
 
     void onePlayerAtATime()

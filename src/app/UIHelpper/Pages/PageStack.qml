@@ -19,6 +19,10 @@ Item {
 
             width: parent ? parent.width : 0
             height: parent ? parent.height : 0
+            // Under another page it keeps its height: if it grew while the tab bar is away, a list would leave its end.
+            readonly property bool isCovered: view.place === App.BaseViewController.Covered || x < 0
+            function followHeight() { height = isCovered ? height : Qt.binding(() => page.parent ? page.parent.height : 0) }
+            onIsCoveredChanged: followHeight()
             visible: view.isOnDisplay || root.isPageAside || index === pages.count - 1
             readonly property bool isAside: view.isAside
             onIsAsideChanged: root.isPageAside = isAside
