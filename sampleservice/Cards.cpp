@@ -79,8 +79,8 @@ QJsonObject card(const QJsonValue &written)
         card = {{"jumpType", "webview"}, {"webUrl", "{service}/pages/" + what}, {"canShare", 1},
             {"picUrl", "{service}/pictures/banner/1001.jpg"}};
     } else if (word == "app") {
-        card = {{"jumpType", "otherapp"}, {"playUrl", "zoderikids://"}, {"webUrl", "{service}/pages/app"},
-            {"picUrl", "{service}/pictures/poster/402.jpg"}};
+        card = {{"jumpType", "otherapp"}, {"playUrl", "zoderikids://"}, {"picUrl", "{service}/pictures/poster/402.jpg"},
+            {"webUrl", "https://store.example/cn/app/zoderi-kids/id414706506"}};
     } else if (const Title *title = findTitle(id)) {
         card = cardOf(*title);
     } else if (const LiveItem *live = findLive(id)) {
