@@ -243,6 +243,9 @@ private slots:
         other.becomeFirstResponder();
         QVERIFY(!input->hideButton);
         input->textField->becomeFirstResponder();
+        KeyWindow::shared().goBack();
+        QVERIFY(!input->textField->isEditing);
+        input->textField->becomeFirstResponder();
         QVERIFY(input->hideButton && OrvoPlayerUtils::shareInstance().isRotateLock);
         page->bottomControlView->setLiveInfo(std::make_shared<PhoneLiveUrlObject>());
         QVERIFY(!input->hideButton && !OrvoPlayerUtils::shareInstance().isRotateLock);

@@ -308,6 +308,15 @@ private slots:
         QTRY_VERIFY(!page);
     }
 
+    void goingBackClosesWhatIsOpenBeforeThePage()
+    {
+        QVERIFY(play());
+        titleRow().onCameraBtnDidClicked();
+        QVERIFY(titleRow().isUnfolded);
+        KeyWindow::shared().goBack();
+        QVERIFY(!titleRow().isUnfolded && media()->isPlaying);
+    }
+
     void anOverlayLinkOpensOverThePausedStream()
     {
         QPointer<BaseViewController> webPage;

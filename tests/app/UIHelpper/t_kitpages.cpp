@@ -131,6 +131,27 @@ private slots:
         key.rootViewController = nullptr;
     }
 
+    void goingBackClosesThePanelsInViewFromTheTop()
+    {
+        auto *stack = new PhoneNavigationViewController(new BaseViewController);
+        ModalStack pages(stack);
+        KeyWindow key;
+        key.rootViewController = &pages;
+        QStringList closed;
+        QObject lower, upper, shut;
+        key.setPanelOpen(&lower, true, [&] { closed << "lower"; });
+        key.setPanelOpen(&upper, true, [&] { closed << "upper"; });
+        key.setPanelOpen(&shut, true, [&] { closed << "shut"; });
+        key.setPanelOpen(&shut, false, {});
+        auto *over = new BaseViewController;
+        over->setBackButton([&] { closed << "page"; stack->popViewController(false); });
+        stack->pushViewController(over, false);
+        for (int press = 0; press < 4; ++press)
+            key.goBack();
+        QCOMPARE(closed, QStringList({"page", "upper", "lower"}));
+        key.rootViewController = nullptr;
+    }
+
     void aDoubleTapOpensOnePage()
     {
         auto *page = new BaseViewController;

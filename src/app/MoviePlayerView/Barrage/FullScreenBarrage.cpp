@@ -1,5 +1,6 @@
 #include "MoviePlayerView/Barrage/FullScreenBarrage.h"
 #include "MoviePlayerView/Barrage/BarrageWriting.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 
 FullScreenBarrage::FullScreenBarrage(QObject *parent) : QObject(parent)
 {
@@ -14,6 +15,9 @@ FullScreenBarrage::FullScreenBarrage(QObject *parent) : QObject(parent)
     const auto followKeyboard = [this] { dismissInputBtn = keyboard->isUp && barrageTextField->isEditing; };
     connect(barrageTextField, &TextInputField::isEditingChanged, this, followKeyboard);
     connect(keyboard, &KeyboardTracker::isUpChanged, this, followKeyboard);
+    connect(this, &FullScreenBarrage::dismissInputBtnChanged, this, [this] {
+        KeyWindow::shared().setPanelOpen(this, dismissInputBtn, [this] { clickDismissBtn(); });
+    });
 }
 
 void FullScreenBarrage::setShowBarrage(bool isLayerShown)

@@ -1,5 +1,6 @@
 #include "MoviePlayerView/Barrage/LivePlayerInputView.h"
 #include "MoviePlayerView/Barrage/BarrageWriting.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 
 LivePlayerInputView::LivePlayerInputView(QObject *parent) : QObject(parent)
 {
@@ -15,6 +16,7 @@ LivePlayerInputView::LivePlayerInputView(QObject *parent) : QObject(parent)
 void LivePlayerInputView::followKeyboard()
 {
     hideButton = keyboard->isUp && textField->isEditing;
+    KeyWindow::shared().setPanelOpen(this, hideButton, [this] { dismissKeyboard(); });
     if (!hideButton)
         m_rotateLock.reset();
     else if (!m_rotateLock)

@@ -2,6 +2,7 @@
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Alerts/BottomPanel.h"
+#include "UIHelpper/Pages/ModalStack.h"
 #include "platform/Surroundings.h"
 
 KeyWindow::KeyWindow()
@@ -31,10 +32,36 @@ void KeyWindow::removeSubview(QObject *view)
     view->deleteLater();
 }
 
+KeyWindow::Scene KeyWindow::scene() const
+{
+    const auto *screen = qobject_cast<ModalStack *>(rootViewController.value());
+    return {rootViewController ? rootViewController->frontPage() : nullptr,
+            screen && screen->interfaceOrientation >= Surroundings::LandscapeLeft};
+}
+
+void KeyWindow::setPanelOpen(QObject *panel, bool isOpen, std::function<void()> close)
+{
+    panelsInPages.removeIf([=](const PanelInPage &open) { return !open.view || open.view == panel; });
+    if (isOpen)
+        panelsInPages << PanelInPage{panel, scene(), std::move(close)};
+}
+
+// The last that was opened, of those in view.
+bool KeyWindow::closePanelInPage()
+{
+    for (qsizetype at = panelsInPages.size() - 1; at >= 0; --at) {
+        if (panelsInPages[at].view && panelsInPages[at].scene == scene()) {
+            panelsInPages.takeAt(at).close();
+            return true;
+        }
+    }
+    return false;
+}
+
 void KeyWindow::goBack()
 {
-    if (!topView() && std::exchange(panelInPage, nullptr))
-        return closePanel();
+    if (!topView() && closePanelInPage())
+        return;
     if (auto *panel = qobject_cast<BottomPanel *>(topView()))
         panel->cancel();
     else if (auto *alert = qobject_cast<AlertView *>(topView()))

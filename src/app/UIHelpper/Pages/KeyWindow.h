@@ -23,14 +23,18 @@ public:
     static KeyWindow &shared();
     QAbstractItemModel *views() { return &list; }
     // A panel that is open inside a page: going back closes it, and only the next time leaves the page.
-    void closeBeforeGoingBack(QObject *panel, std::function<void()> close) { panelInPage = panel; closePanel = std::move(close); }
+    void closeBeforeGoingBack(QObject *panel, std::function<void()> close) { setPanelOpen(panel, true, std::move(close)); }
+    void setPanelOpen(QObject *panel, bool isOpen, std::function<void()> close);    // of one that outlives its closing
     QObject *topView() const { return list.views().isEmpty() ? nullptr : list.views().last(); }
     void addSubview(QObject *view);                     // the window owns it from now on
     void removeSubview(QObject *view);                  // and deletes it here
     void goBack();                                      // cancels what lies on top, or taps the page's back button;
                                                         // a view on top with a Q_INVOKABLE goBack() is asked itself
 private:
+    using Scene = std::pair<const BaseViewController *, bool>;      // the page in front, and whether it lies on its side
+    struct PanelInPage { QPointer<QObject> view; Scene scene; std::function<void()> close; };
+    Scene scene() const;
+    bool closePanelInPage();
     ViewList list{this};
-    QPointer<QObject> panelInPage;
-    std::function<void()> closePanel;
+    QList<PanelInPage> panelsInPages;
 };

@@ -8,6 +8,7 @@
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/HUDLoading.h"
 #include "UIHelpper/Alerts/Toast.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Pictures/Images.h"
 #include "UIHelpper/Ways.h"
@@ -61,6 +62,9 @@ int ProfileViewController::lastYear() { return std::max(Clock::dateTime().date()
 
 void ProfileViewController::viewDidLoad()
 {
+    connect(this, &ProfileViewController::pickerChanged, this, [this] {
+        KeyWindow::shared().setPanelOpen(this, picker != NoPicker, [this] { resignAll(); });
+    });
     SubPage::viewDidLoad(this, "设置");
     setBackButton([this] { back(); });
     setRightButton("保存", {}, [this] { saveEdit(); });

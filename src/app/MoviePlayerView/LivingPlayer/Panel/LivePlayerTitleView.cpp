@@ -1,7 +1,14 @@
 #include "MoviePlayerView/LivingPlayer/Panel/LivePlayerTitleView.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "WebPages/Pages/ActivityWebView.h"
 
-LivePlayerTitleView::LivePlayerTitleView(QObject *parent) : QObject(parent) { titleLabel->setText("正在加载..."); }
+LivePlayerTitleView::LivePlayerTitleView(QObject *parent) : QObject(parent)
+{
+    titleLabel->setText("正在加载...");
+    connect(this, &LivePlayerTitleView::isUnfoldedChanged, this, [this] {
+        KeyWindow::shared().setPanelOpen(this, isUnfolded, [this] { dismissCameraChoiceView(); });
+    });
+}
 
 LiveTitleButton *LivePlayerTitleView::makeButton(const QString &title, const QString &picture)
 {
