@@ -64,6 +64,7 @@ void TemplateTableViewController::refreshComplete(const std::shared_ptr<Template
     isLoadFailed = false;
     m_sections = reply->items();
     m_sections.removeIf([](const auto &section) { return section->templateData.count() == 0; });
+    isEmpty = m_sections.isEmpty();
     for (int row = 0; row < m_sections.size(); ++row)
         show(row, *m_sections[row]);
     while (rows().size() > m_sections.size())

@@ -64,6 +64,8 @@ void NewSearchViewController::didDownloadedJsonData(const std::shared_ptr<JsonHt
     if (std::ranges::none_of(requests, [&](const RequestSlot *request) { return request->accepts(sender); }))
         return;
     const auto reply = record<JsonData>(object);
+    if (m_rankOperation.accepts(sender))
+        rankRequestEnded(!reply || error || integer(reply->err_code) != 200);
     if (!reply || error)
         return requestFailed(m_resultOperation.accepts(sender));
 
@@ -100,6 +102,18 @@ void NewSearchViewController::requestFailed(bool isFirstPage)
     m_famous = nullptr;
     showRows(nullptr, {});
     addErrorResultView();
+}
+
+void NewSearchViewController::rankRequestEnded(bool isFailed)
+{
+    m_hasRankRequestEnded = true;
+    isRankLoadFailed = isFailed;
+    updateRankNotice();
+}
+
+void NewSearchViewController::updateRankNotice()
+{
+    isWithoutRanks = m_state == Home && m_hasRankRequestEnded && (!m_rankJsonData || m_rankJsonData->count() == 0);
 }
 
 void NewSearchViewController::ranksArrived(const std::shared_ptr<SearchRankJsonData> &reply)

@@ -83,6 +83,7 @@ void NewSearchViewController::setState(State state)
 {
     m_state = state;
     m_isAllResultDataOver = false;
+    updateRankNotice();
     updateCancelButton();
 }
 

@@ -21,6 +21,8 @@ class NewSearchViewController : public PhoneCategoryViewController, private Json
     SHOWS(NewSearchViewController, bool, isLoading)
     SHOWS(NewSearchViewController, bool, hasKeyboardShadow)
     SHOWS(NewSearchViewController, SearchErrorResultView *, errorResultView)
+    SHOWS(NewSearchViewController, bool, isWithoutRanks)        // they were asked for, and their place is empty
+    SHOWS(NewSearchViewController, bool, isRankLoadFailed)
 public:
     using PhoneCategoryViewController::PhoneCategoryViewController;
     enum State { Home, Suggesting, Results, NoResult };
@@ -61,6 +63,8 @@ private:
     void cancelRequest();
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
     void requestFailed(bool isFirstPage);
+    void rankRequestEnded(bool isFailed);
+    void updateRankNotice();
     void ranksArrived(const std::shared_ptr<SearchRankJsonData> &reply);
     void firstPageArrived(const std::shared_ptr<SearchResult> &reply);
     void nextPageArrived(const SearchResult &reply);
@@ -86,6 +90,7 @@ private:
     bool m_isAllResultDataOver = false;
     bool m_resultIsCorr = true;                         // the service may correct the words
     bool m_isScrolledDown = false;
+    bool m_hasRankRequestEnded = false;
     ViewList m_table{this};
     SearchRowView *m_header = nullptr;
     QList<SearchBaseCell *> m_cells;

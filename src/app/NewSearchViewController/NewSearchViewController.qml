@@ -25,6 +25,14 @@ Rectangle {
         }
         onContentYChanged: root.view.scrollViewDidScroll(contentY - originY)
     }
+    Item {
+        parent: table.contentItem                       // under the history, and gives way to a pull
+        y: table.originY + table.contentHeight
+        width: table.width; height: Math.max(200, table.height - table.contentHeight)
+        visible: root.view.isWithoutRanks
+        LoadFailedView { anchors.fill: parent; visible: root.view.isRankLoadFailed }
+        NoDataView { anchors.fill: parent; visible: !root.view.isRankLoadFailed; image: "search-noresult"; tips: "暂无榜单" }
+    }
     PullToRefresh { flickable: table; view: root.view.topRefreshView }
     PullToRefresh { flickable: table; view: root.view.bottomRefreshView }
     Rectangle {

@@ -2,6 +2,7 @@
 #include "BrowsingPages/ChannelEditor/ChannelManageViewController.h"
 #include "FaceWindow.h"
 #include "PlayRecords/LocalStores.h"
+#include "Soon.h"
 #include "TestService.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
@@ -130,6 +131,7 @@ private slots:
             if (!cards.isEmpty())
                 QTRY_COMPARE(s.at("card 一").x(), 188);
         }
+        SOON(s.window.shown("noCards"));
         s.page->shareAction();
     }
 

@@ -111,6 +111,22 @@ private slots:
         QVERIFY(service.log(libraryPath).isEmpty());
     }
 
+    void aListWithoutRowsSaysWhy()
+    {
+        answer(topicPath, {});
+        TemplateSubViewController topic({}, "given", 1001);
+        appear(topic);
+        QVERIFY(soon([&] { return topic.isEmpty.value(); }));
+
+        service.set({{libraryPath, QJsonObject{{"status", 500}}}});
+        MediaLibraryViewController library(7, "year=1900");        // no other case finds its reply in the cache
+        appear(library);
+        QVERIFY(soon([&] { return library.isLoadFailed.value(); }));
+        answerPosters("ab");
+        library.loadData(library.topRefreshView);
+        QVERIFY(soon([&] { return posters(library) == "ab" && !library.isLoadFailed; }));
+    }
+
     void aShareSectionNamesTheTopic()
     {
         const auto section = [](const char *type, const QString &name, const QJsonValue &link) {

@@ -5,6 +5,7 @@
 #include "NewSearchViewController/Headers/HistoryData.h"
 #include "NewSearchViewController/NewSearchViewController.h"
 #include "NewSearchViewController/SearchJump.h"
+#include "Soon.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/AlertView.h"
@@ -87,6 +88,19 @@ private slots:
         QVERIFY(tapWhenShown("rank 长夜灯火"));
         QCOMPARE(takeOpened(), "video 202001 from 2");
         QCOMPARE(UserDefaults::value("SearchVv").toMap()["ext1"], "search");
+    }
+
+    void ranksThatDontComeLeaveANotice()
+    {
+        service.set({{"/v1/search/top", QJsonObject{{"values", QJsonObject{{"data", QJsonArray()}}}}}});
+        page->viewDidAppear(false);
+        SOON(page->isWithoutRanks && !page->isRankLoadFailed);
+        type("林");
+        QVERIFY(!page->isWithoutRanks);
+        service.set({});
+        emit page->searchBar->cancelButtonClicked();
+        page->viewDidAppear(false);
+        SOON(!page->isWithoutRanks && !page->cells().isEmpty());
     }
 
     void suggestionsFollowTheViewersOwnEdits()

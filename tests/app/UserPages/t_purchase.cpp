@@ -85,9 +85,13 @@ private slots:
         QVERIFY(MainViewController::singleton()->isHideTabBar() && !centre->isMember && !window->shown("person-vipsmall"));
         QCOMPARE(centre->ticketRow->detailLabel.value(), "");
 
+        service.set({{"/v1/getVIPRecord", QJsonObject{{"status", 500}}}});
         centre->orderRow->click();
         auto *orders = qobject_cast<MyOrderViewController *>(tab()->topViewController());
-        WEB_VERIFY(orders->isNoOrderImageShown);
+        WEB_VERIFY(orders->isLoadFailed);
+        service.set({});
+        orders->loadData(orders->topRefreshView);
+        WEB_VERIFY(orders->isNoOrderImageShown && !orders->isLoadFailed);
         KeyWindow::shared().goBack();
         centre->ticketRow->click();
         auto *tickets = qobject_cast<MyFileTicketViewController *>(tab()->topViewController());

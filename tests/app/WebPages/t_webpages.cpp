@@ -77,7 +77,13 @@ private slots:
         WEB_COMPARE(hooks(), QStringList({"refreshPage", "stopMusic"}));
         QVERIFY(!MainViewController::singleton()->isHideTabBar());
 
-        QVERIFY(open(address("/pages/star?id=2")));
+        service.set({{"/pages/star", QJsonObject{{"drop", true}}}});
+        Ways::openWebPage(address("/pages/star?id=2"), {});
+        page = qobject_cast<WebViewController *>(tab()->topViewController());
+        WEB_VERIFY(window->shown("retryButton"));
+        service.set({});
+        page->loadAgain();
+        QVERIFY(waitForPage(page->webView(), "/pages/star?id=2") && !page->hasRetryButton);
         QCOMPARE(inPage(page->webView(), "navigator.userAgent").toString().count("zoderi"), 1);
         QCOMPARE(inPage(page->webView(), "navigator.userAgent"), UserDefaults::value("UserAgent"));
         WEB_COMPARE(page->shareStyle, 2);

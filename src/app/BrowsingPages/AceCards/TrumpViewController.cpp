@@ -44,7 +44,9 @@ void TrumpViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOp
     if (!m_trumpOperation.accepts(sender))
         return;
     isLoading = false;
-    if (const auto reply = record<TrumpChannelList>(object); reply && !error && integer(reply->err_code) == 200)
+    const auto reply = record<TrumpChannelList>(object);
+    isLoadFailed = !reply || error || integer(reply->err_code) != 200;
+    if (!isLoadFailed)
         operationComplete(reply->dataRecords());
 }
 

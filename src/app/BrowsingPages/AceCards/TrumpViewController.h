@@ -16,6 +16,7 @@ class TrumpViewController : public BaseViewController, private JsonHttpOperation
     OWNS(CustomPageControl, pageControl)
     SHOWS(TrumpViewController, QString, title)
     SHOWS(TrumpViewController, bool, isLoading)
+    SHOWS(TrumpViewController, bool, isLoadFailed)      // the last time
 public:
     using BaseViewController::BaseViewController;
     QAbstractItemModel *ring() { return &m_ring; }
@@ -26,11 +27,11 @@ public:
     void viewWillDisappear(bool animated) override;
     Q_INVOKABLE void scrollViewDidEndDecelerating(int place);   // in the ring
     Q_INVOKABLE void shareAction();
+    Q_INVOKABLE void startOperation();
 signals:
     void scrollToCurrentPage();
 
 private:
-    void startOperation();
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
     void operationComplete(const QList<std::shared_ptr<TrumpChannelData>> &entries);
     void delayChangeBackgroundImg();

@@ -24,6 +24,19 @@ Item {
         onMovementEnded: root.view.scrollViewDidEndDecelerating(currentIndex)
         Component.onCompleted: showCurrent()
     }
+    IconButton {
+        objectName: "noCards"
+        anchors.centerIn: parent
+        width: 190; height: 190
+        visible: cards.count === 0 && !root.view.isLoading
+        name: root.view.isLoadFailed ? "no-connect-icon" : "search-noresult"
+        iconSize: 110
+        under: true
+        text: root.view.isLoadFailed ? "加载失败，点击重试" : "暂无内容"
+        color: "white"
+        font.pixelSize: 15
+        onClicked: root.view.startOperation()
+    }
     Connections {
         target: root.view
         function onScrollToCurrentPage() { cards.showCurrent() }

@@ -123,6 +123,7 @@ void MediaLibraryViewController::didDownloadedJsonData(const std::shared_ptr<Jso
     const auto reply = record<MediaLibrary>(object);
     if (error || processJsonResponse(sender, object, {}) || !reply || !reply->isValid()) {
         (isFirst ? topRefreshView.value() : bottomRefreshView.value())->didLoadComplete();
+        isLoadFailed = !m_library && rows().isEmpty();
     } else if (isFirst) {
         DelayedCalls::after(m_library ? 0.8 : 0, this, "refreshComplete", [=, this] { refreshComplete(reply, sender); });
     } else {
@@ -171,6 +172,7 @@ void MediaLibraryViewController::showRowsFrom(qsizetype first)
             m_cells.append(cell);
     }
     isNothingFound = items.isEmpty();
+    isLoadFailed = false;
 }
 
 void MediaLibraryViewController::turnToMoviePlayer(qint64 videoId)

@@ -12,6 +12,7 @@ class MediaLibraryViewController : public PhoneTableViewController, public JsonH
     SHOWS(MediaLibraryViewController, PhoneFilterViewController *, filterViewController)   // none: the category is unknown
     SHOWS(MediaLibraryViewController, bool, isFolded)   // of the filters only the bar shows
     SHOWS(MediaLibraryViewController, bool, isNothingFound)
+    SHOWS(MediaLibraryViewController, bool, isLoadFailed)       // and there are no rows from before
 public:
     // `filter` is what is chosen at first: "region=内地&year=2016".
     explicit MediaLibraryViewController(const QVariant &type = {}, const QString &filter = {}, QObject *parent = nullptr);

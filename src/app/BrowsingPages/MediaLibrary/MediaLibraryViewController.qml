@@ -38,10 +38,11 @@ Rectangle {
         }
         NoDataView {
             anchors { fill: parent; topMargin: root.rowsHeight }
-            visible: root.view.isNothingFound
+            visible: root.view.isNothingFound && !root.view.isLoadFailed
             image: "search-noresult"
             tips: "没有符合条件的内容"
         }
+        LoadFailedView { anchors { fill: parent; topMargin: root.rowsHeight } visible: root.view.isLoadFailed }
     }
     App.FacePool { id: looks }
     App.Face {

@@ -11,6 +11,7 @@ void MemberListPage::showRecords(const std::shared_ptr<VIPRecordData> &data, VIP
     }
     const QList<QObject *> former = rows->views();
     rows->replace(cells);
+    isLoadFailed = false;
     for (QObject *cell : former)
         cell->deleteLater();
 }

@@ -11,6 +11,7 @@ class MemberListPage : public PhoneTableViewController, public JsonHttpOperation
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QAbstractItemModel *rows READ shownRows CONSTANT)
+    SHOWS(MemberListPage, bool, isLoadFailed)           // and there are no records from before
 public:
     using PhoneTableViewController::PhoneTableViewController;
     ViewList *const rows = new ViewList(this);

@@ -8,6 +8,7 @@ Item {
     required property App.MemberListPage view
 
     PhoneTable {
+        id: table
         anchors.fill: parent
         view: root.view
         loadingOffset: -25
@@ -17,5 +18,6 @@ Item {
             of: view
             width: ListView.view.width; height: 70
         }
+        LoadFailedView { anchors { fill: parent; topMargin: table.list.headerItem?.height ?? 0 } visible: root.view.isLoadFailed }
     }
 }

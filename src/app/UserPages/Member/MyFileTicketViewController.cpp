@@ -36,6 +36,8 @@ void MyFileTicketViewController::didDownloadedJsonData(const std::shared_ptr<Jso
 {
     loadingView = false;
     if (error) {
+        if (m_httpOperation.accepts(sender))
+            isLoadFailed = rows->views().isEmpty();
         topRefreshView->didLoadComplete();
     } else if (m_userInfoConnOperation.accepts(sender)) {
         const auto user = keepUserOf(object);

@@ -15,6 +15,8 @@ void MyOrderViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttp
     if (!error) {
         showRecords(recordsIn(object), VIPInfoListCell::Order);
         isNoOrderImageShown = rows->views().isEmpty();
+    } else {
+        isLoadFailed = rows->views().isEmpty() && !isNoOrderImageShown;
     }
     topRefreshView->didLoadComplete();
 }

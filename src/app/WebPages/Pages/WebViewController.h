@@ -10,6 +10,7 @@ class WebViewController : public BaseViewController, public BridgeHost, public J
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(WebView *webView READ webView CONSTANT)
+    SHOWS(WebViewController, bool, hasRetryButton)
 public:
     explicit WebViewController(const QString &url = {}, const QString &picUrl = {});
     static void fillWays();                             // those to a web page
@@ -19,6 +20,7 @@ public:
     int shareStyle = 1;                                 // 2 once the page has said what to share
     QString shareTitle, shareUrl, sharePicUrl;
 
+    Q_INVOKABLE void loadAgain() { webViewDelegate.loadPage(url); }
     void shareButtonAction();
     void popSelf();                                     // a step back in the page, or out of it
     void closeWebView();
@@ -31,9 +33,9 @@ public:
     QVariant processFunctionFromJS(const QString &name, const QVariantList &args, Error *error) override;
     bool webViewShouldStartLoadWithURL(const QString &url) override;
     void showInAppAppStoreWithUrl(const QString &url) override;
-    void webViewDidStartLoad() override { showTitle(); }
+    void webViewDidStartLoad() override { hasRetryButton = false; showTitle(); }
     void webViewDidFinishLoad() override;
-    void webViewDidFailLoad() override { showTitle(); }
+    void webViewDidFailLoad() override { hasRetryButton = true; showTitle(); }
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
 
 private:
