@@ -1,4 +1,5 @@
 #include "Comments/CommentView.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include <QCoreApplication>
@@ -17,6 +18,9 @@ CommentView::CommentView(QObject *parent) : VideoCommentView(parent)
     m_newest.didLoadFirstPage = m_newest.didLoadNextPage = [this](PagedComments::Outcome outcome) { didLoadPage(outcome); };
     rows->isBeingLiked = [this](int section, const CommentPtr &comment) { return isBeingLiked(section, comment); };
     NotificationCenter::observe(this, freshCommentTableNotification, [this](const Notification &) { refreshData(); });
+    connect(this, &CommentView::selectedRowChanged, this, [this] {
+        KeyWindow::shared().setPanelOpen(this, selectedRow >= 0, [this] { selectedRow = -1; });
+    });
 }
 
 // Loading
@@ -29,6 +33,7 @@ void CommentView::loadData(qint64 videoId)
         rows->setSection(Newest, {});
         rows->setSection(Top, {});
         noDataView = false;
+        isLoadFailed = false;
     }
     tabbar->setVideoID(videoId);
     isShowBottomBar = true;
@@ -57,6 +62,7 @@ void CommentView::didStartLoading(CustomPullToRefreshView *view)
 void CommentView::didLoadPage(PagedComments::Outcome outcome)
 {
     loadingView = false;
+    isLoadFailed = outcome != PagedComments::Loaded;
     if (outcome == PagedComments::Loaded)
         freshTableView(Newest, m_newest.comments());
     else

@@ -15,6 +15,7 @@ class CommentView : public VideoCommentView, public JsonHttpOperationDelegate, p
     SHOWS(CommentView, CustomPullToRefreshView *, bottomRefreshView)
     SHOWS(CommentView, int, selectedRow, -1)            // the one whose pop-up is open
     SHOWS(CommentView, bool, noDataView)
+    SHOWS(CommentView, bool, isLoadFailed)              // the last page that was asked for didn't come
     SHOWS(CommentView, bool, loadingView, true)
     SHOWS(CommentView, bool, isShowBottomBar, true)
     OWNS(CommentTabbarView, tabbar)

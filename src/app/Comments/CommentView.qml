@@ -38,10 +38,11 @@ Rectangle {
     NoDataView {
         objectName: "noDataView"
         anchors { fill: parent; bottomMargin: bar.height }
-        visible: root.view.noDataView
+        visible: root.view.noDataView && !root.view.isLoadFailed
         image: "no-comment2"
         tips: "还没有评论，来说两句吧"
     }
+    LoadFailedView { anchors { fill: parent; bottomMargin: bar.height } visible: root.view.isLoadFailed && tableView.count === 0 }
     BreathLoadingView { anchors.centerIn: parent; visible: root.view.loadingView }
     App.Face {
         id: bar

@@ -134,6 +134,15 @@ private slots:
         SOON(newest(list) == 30);
         QVERIFY(!list.noDataView && list.rows->rowCount() == 30);
         QCOMPARE(list.rows->data(list.rows->index(0), Qt::UserRole).toString(), "最新评论");
+
+        list.selectRow(2);
+        KeyWindow::shared().goBack();
+        QCOMPARE(list.selectedRow.value(), -1);
+
+        fault("comment.read", {{"status", 500}});
+        FaceWindow window(&list);
+        list.loadData(102001);
+        SOON(window.shown("loadFailedView") && !window.shown("noDataView"));
     }
 
     void eachLikeCountsOnceForWhatWasTapped()
