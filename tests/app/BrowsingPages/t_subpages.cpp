@@ -125,6 +125,10 @@ private slots:
         answerPosters("ab");
         library.loadData(library.topRefreshView);
         QVERIFY(soon([&] { return posters(library) == "ab" && !library.isLoadFailed; }));
+
+        service.set({{libraryPath, QJsonObject{{"status", 500}}}});
+        library.selectedFilters({{"year", "1901"}});
+        QVERIFY(soon([&] { return toastOn(&library) == "加载失败，请稍后再试"; }));
     }
 
     void aShareSectionNamesTheTopic()

@@ -1,6 +1,7 @@
 #include "BrowsingPages/MediaLibrary/MediaLibraryViewController.h"
 #include "MainView/SubPage.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pictures/FailedPictures.h"
 #include "UIHelpper/Ways.h"
 #include "platform/RunLoop.h"
@@ -124,6 +125,8 @@ void MediaLibraryViewController::didDownloadedJsonData(const std::shared_ptr<Jso
     if (error || processJsonResponse(sender, object, {}) || !reply || !reply->isValid()) {
         (isFirst ? topRefreshView.value() : bottomRefreshView.value())->didLoadComplete();
         isLoadFailed = !m_library && rows().isEmpty();
+        if (error && !m_library && !isLoadFailed)       // the rows of the filter before must not pass for this one's
+            showToastWithMessage(this, "加载失败，请稍后再试");
     } else if (isFirst) {
         DelayedCalls::after(m_library ? 0.8 : 0, this, "refreshComplete", [=, this] { refreshComplete(reply, sender); });
     } else {
