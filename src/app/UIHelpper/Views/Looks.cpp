@@ -227,5 +227,7 @@ void prepareLooks(QQmlEngine &engine)
             QGuiApplication::setFont(QFont(family));
             break;
         }
-    QQuickWindow::setTextRenderType(QQuickWindow::NativeTextRendering);     // crisp at small sizes
+    // Native text is crisp at small sizes. On a denser screen Qt's own is, too, and the native one loses glyphs there.
+    const bool isDense = qGuiApp->devicePixelRatio() > 1;
+    QQuickWindow::setTextRenderType(isDense ? QQuickWindow::QtTextRendering : QQuickWindow::NativeTextRendering);
 }
