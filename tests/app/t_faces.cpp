@@ -25,7 +25,7 @@ static void warnOfGuessedMarkup(const QQuickItem *item)
         return;
     const bool isText = item->inherits("QQuickText") || item->inherits("QQuickTextEdit");
     if (isText && item->property("textFormat").toInt() == Qt::AutoText)
-        warnings << QStringLiteral("a text in the automatic format, in %1").arg(qmlContext(item)->baseUrl().fileName());
+        warnings << "a text in the automatic format, in " + (qmlContext(item) ? qmlContext(item)->baseUrl().fileName() : "a control");
     for (const QQuickItem *child : item->childItems())
         warnOfGuessedMarkup(child);
 }
