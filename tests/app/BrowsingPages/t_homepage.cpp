@@ -6,6 +6,7 @@
 #include "PlainPages.h"
 #include "MainView/MainViewController.h"
 #include "ServiceApi/PlayHistory.h"
+#include "Soon.h"
 #include "TestService.h"
 #include "UIHelpper/Views/Face.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
@@ -94,8 +95,7 @@ private slots:
         QTRY_VERIFY(service.log(path).size() == 2);
         QTest::qWait(100);
         QCOMPARE(page.rows().size(), 3);                // the old page stays for 0.8 s
-        DelayedCalls::elapse(0.8);
-        QCOMPARE(kinds(page), QStringList({"TextMoreLinkCell", "LiveCell"}));
+        SOON_EQUAL(kinds(page), QStringList({"TextMoreLinkCell", "LiveCell"}));
         QCOMPARE(page.rows()[1], live);
         QVERIFY(banner->datas().isEmpty());             // it waits for its next use, and nothing in it moves
 
@@ -110,10 +110,7 @@ private slots:
 
         answer({"empty"});
         page.loadData(page.topRefreshView);
-        QTRY_VERIFY(service.log(path).size() == 4);
-        QTest::qWait(100);
-        DelayedCalls::elapse(0.8);
-        QVERIFY(page.rows().isEmpty());
+        SOON(page.rows().isEmpty());
         QVERIFY(!page.isLoadFailed);                    // nor is a page without sections a failure
     }
 

@@ -259,6 +259,7 @@ private slots:
         QVERIFY(manager->stopDLNA());
         cast(0);
         SOON(!tv->asked.isEmpty());
+        SOON(!tv->asked.isEmpty());
         QTest::qWait(100);
         QCOMPARE(tv->asked, QStringList{"Stop"});
         tv->release();

@@ -734,7 +734,7 @@ static int runOnce(const QStringList &arguments)
     Folders::setHome(arguments[2]);
     setNetwork(Surroundings::WiFi);
     Device::setSystemVersion(arguments[5]);
-    NotificationCenter::observe(qApp, downloadBeginNotification, [](const Notification &notice) {
+    NotificationCenter::observe(QCoreApplication::instance(), downloadBeginNotification, [](const Notification &notice) {
         const QObject *const manager = notice.object.value<QObject *>();
         puts(typeid(*manager).name());
         fflush(stdout);
