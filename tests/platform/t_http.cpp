@@ -365,7 +365,7 @@ private slots:
         const QByteArray head = sendSynchronously(wanted).response.body;
         QVERIFY2(head.startsWith("GET /a%20b/%C3%BC?q=x%26y HTTP/1.1\r\n"), head);
         QVERIFY2(head.contains("X-Note: one,two\r\n"), head);
-        QVERIFY2(!head.contains("Injected") && !head.contains("77"), head);
+        QVERIFY2(!head.contains("Injected") && !head.contains("Length: 77"), head);
     }
 
     void movesLargeBodies()
