@@ -52,6 +52,7 @@ private slots:
     }
     void cleanup()
     {
+        Surroundings::phone().setState(Surroundings::Active);
         AllAnthologyView::close();
         scene.reset();
         plays.clear();
@@ -288,8 +289,32 @@ private slots:
         player.setFileModel(finished("1", "片"));
         load();
         FakeMedia::current->playTo(90);
-        NotificationCenter::post(willTerminateNotification);
+        Surroundings::phone().setState(Surroundings::Background);               // every end leads through it
         QCOMPARE(integer(FinishList().objectAtKey("1")->playbackTime), 90);     // as the next start reads it
+    }
+
+    void isSilentInTheBackground()
+    {
+        FakeMedia::install();
+        const FileModelPtr record = finished("1", "片");
+        for (const QString &doing : QStringList{"loading", "playing", "seeking", "paused"}) {
+            Player player;
+            player.setFileModel(record);
+            if (doing != "loading")
+                load();
+            if (doing == "seeking")
+                player.seekTime(50);
+            if (doing == "paused")
+                player.controlEvent(PlayerVideoView::Pause);
+            Surroundings::phone().setState(Surroundings::Background);
+            if (doing == "loading")
+                load();
+            if (doing == "seeking")
+                FakeMedia::current->listener->mediaDidSeek();
+            QVERIFY2(!FakeMedia::current->isPlaying, qPrintable(doing));
+            Surroundings::phone().setState(Surroundings::Active);
+            QVERIFY2(FakeMedia::current->isPlaying == (doing != "paused"), qPrintable(doing));
+        }
     }
 
     void goesOnThroughTheCollection()

@@ -8,6 +8,7 @@
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "StatisticsModel/StatisticsConfig.h"
 #include "platform/Log.h"
+#include "platform/Surroundings.h"
 
 static bool isPlayableDownload(const FileModelPtr &record)
 {
@@ -32,7 +33,7 @@ OfflinePlayerViewController::OfflinePlayerViewController(QObject *parent) : Base
     kxplayer->setDelegate(this);
     setBackButton([this] { clickBack(); });             // no bar shows it: it is the escape key's
     NotificationCenter::observe(this, didBecomeActiveNotification, [this](const Notification &) { BecomeActive(); });
-    NotificationCenter::observe(this, willTerminateNotification, [this](const Notification &) { keepPositionOnExit(); });
+    NotificationCenter::observe(this, didEnterBackgroundNotification, [this](const Notification &) { EnterBackground(); });
     for (const QString &name : {willResignActiveNotification, didEnterBackgroundNotification, willEnterForegroundNotification})
         NotificationCenter::observe(this, name, [](const Notification &notice) { LogVerbose("", notice.name); });
 }
@@ -74,17 +75,18 @@ void OfflinePlayerViewController::MoviePlayerViewClickEvent(int tag)
         clickBack();
 }
 
-// The list was saved on entering the background, and the video has played on since.
-void OfflinePlayerViewController::keepPositionOnExit()
+// Nothing is heard in the background, and the application may end there: the pause gives the record its position.
+void OfflinePlayerViewController::EnterBackground()
 {
-    kxplayer->stop();
+    m_isInterrupted = kxplayer->state() != KXVideoPlayer::ContentPaused;
+    kxplayer->pause();
     FinishList::singleton().save();
 }
 
 // The output needs a push after an interruption.
 void OfflinePlayerViewController::BecomeActive()
 {
-    if (!kxplayer->isPlayingVideo())
+    if (!std::exchange(m_isInterrupted, false) && !kxplayer->isPlayingVideo())
         return;
     kxplayer->pause();
     kxplayer->play();
@@ -92,6 +94,8 @@ void OfflinePlayerViewController::BecomeActive()
 
 bool OfflinePlayerViewController::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
 {
+    if (state == KXVideoPlayer::ContentPlaying && Surroundings::phone().state() == Surroundings::Background)
+        return false;                                   // it was still loading
     if (state == KXVideoPlayer::ContentPlaying && !std::exchange(m_isEndFisrtPlay, true))
         aplayToStatustics();
     return true;

@@ -39,11 +39,12 @@ public:
 
 private:
     void BecomeActive();
-    void keepPositionOnExit();
+    void EnterBackground();
     void aplayToStatustics();
 
     FileModelPtr m_fileModel;
     QStringList m_collectionIndexArray;
     OrvoStatisticsData m_orvoStatisticsData;
     bool m_isEndFisrtPlay = false;                      // the record's play is reported
+    bool m_isInterrupted = false;                       // by the background, not paused by the viewer
 };
