@@ -18,6 +18,7 @@
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
 #include "platform/Keychain.h"
+#include "platform/LocalNotifications.h"
 #include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
@@ -114,6 +115,7 @@ AppDelegate::AppDelegate()
       },
       becomeActive{
           {"foreground", [] { ApplicationConfig::singleton().isEnterGround = false; }},
+          {"badge", [] { LocalNotifications::shared().applicationIconBadgeNumber = 0; }},
           {"kept reports", sendKeptReports},
           {"ticket", [] { MainViewController::singleton()->background.checkTicketState(); }},
       },

@@ -12,6 +12,7 @@
 #include "TestService.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/Bundle.h"
+#include "platform/LocalNotifications.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
@@ -140,8 +141,10 @@ private slots:
         QCOMPARE(ZodeRIPlayRecords().count(), 1);       // read anew
         service.clearLog();
         service.set({{"/v1/mobile/checkTicketState", QJsonObject{{"values", QJsonObject{{"data.ticketState", "unknown"}}}}}});
+        LocalNotifications::shared().applicationIconBadgeNumber = 2;
         phone.setState(Surroundings::Active);
         QVERIFY(!ApplicationConfig::singleton().isEnterGround);
+        QCOMPARE(LocalNotifications::shared().applicationIconBadgeNumber, 0);
         QTRY_COMPARE(service.log("/v1/mobile/checkTicketState").size(), 1);
         QTest::qWait(100);
         QVERIFY(UserInfoAccesser::isLogin());
