@@ -75,7 +75,7 @@ void PhoneView::showPanel()
     if (!panelWindow) {
         panelWindow = std::make_unique<QQuickView>();
         panelWindow->setTitle("Zoderi: 手机环境");
-        panelWindow->resize(300, 620);
+        panelWindow->resize(300, 660);
         panelWindow->setTransientParent(this);          // closes with the phone
         ::show(*panelWindow, &panel);
         takeTurnsInDrawing(this);
