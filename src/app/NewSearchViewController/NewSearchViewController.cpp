@@ -6,7 +6,6 @@
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/Log.h"
-#include "platform/RunLoop.h"
 #include <QPointer>
 
 void NewSearchViewController::log(const QString &line) { LogInfo("NewSearchViewController|", line); }
@@ -76,7 +75,7 @@ void NewSearchViewController::viewWillDisappear(bool)
 {
     searchBar->field->resignFirstResponder();
     keyboard->setObserving(false);
-    m_escape = nullptr;
+    KeyWindow::shared().setPanelOpen(this, false, {});
 }
 
 void NewSearchViewController::setState(State state)
@@ -90,12 +89,8 @@ void NewSearchViewController::setState(State state)
 void NewSearchViewController::updateCancelButton()
 {
     searchBar->showsCancelButton = m_state != Home || searchBar->field->isEditing;
-    if (!searchBar->showsCancelButton || appearance() != Appeared) {
-        m_escape = nullptr;
-    } else if (!m_escape) {
-        m_escape = std::make_unique<QObject>();
-        KeyWindow::shared().closeBeforeGoingBack(m_escape.get(), [this] { onNextTurn(this, [this] { searchBarCancelButtonClicked(); }); });
-    }
+    KeyWindow::shared().setPanelOpen(this, searchBar->showsCancelButton && appearance() == Appeared,
+                                     [this] { searchBarCancelButtonClicked(); });
 }
 
 void NewSearchViewController::setTabBarHidden(bool hidden)

@@ -95,7 +95,6 @@ private:
     SearchRowView *m_header = nullptr;
     QList<SearchBaseCell *> m_cells;
     QVariantList m_rowData;                             // of `m_cells`
-    std::unique_ptr<QObject> m_escape;                  // while there is a search to cancel
     SearchReports m_reports;
     RequestSlot m_rankOperation, m_suggestOperation, m_resultOperation, m_nextPageOperation, m_gussLikeOperation;
     std::shared_ptr<SearchRankJsonData> m_rankJsonData;

@@ -8,7 +8,6 @@
 #include "OfflinePages/Store/OfflineStoreDownloadingTableViewController.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Pages/KeyWindow.h"
-#include "platform/RunLoop.h"
 #include <QPointer>
 
 static QList<OfflineRow> offlineHomeRows()
@@ -62,9 +61,7 @@ void OfflineStoreHomeTableViewController::setupEditButton(bool isEditing)
 // Without its tabs the page has no other way back.
 void OfflineStoreHomeTableViewController::endEditingOnEscape(bool ends)
 {
-    m_escape = ends ? std::make_unique<QObject>() : nullptr;
-    if (ends)
-        KeyWindow::shared().closeBeforeGoingBack(m_escape.get(), [this] { onNextTurn(this, [this] { setupEditButton(false); }); });
+    KeyWindow::shared().setPanelOpen(this, ends, [this] { setupEditButton(false); });
 }
 
 void OfflineStoreHomeTableViewController::openRow(int row)

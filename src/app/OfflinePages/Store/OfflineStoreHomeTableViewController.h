@@ -24,5 +24,4 @@ protected:
 private:
     void updateDiskSpaceInfo();
     void endEditingOnEscape(bool ends);
-    std::unique_ptr<QObject> m_escape;
 };

@@ -23,8 +23,7 @@ public:
     static KeyWindow &shared();
     QAbstractItemModel *views() { return &list; }
     // A panel that is open inside a page: going back closes it, and only the next time leaves the page.
-    void closeBeforeGoingBack(QObject *panel, std::function<void()> close) { setPanelOpen(panel, true, std::move(close)); }
-    void setPanelOpen(QObject *panel, bool isOpen, std::function<void()> close);    // of one that outlives its closing
+    void setPanelOpen(QObject *panel, bool isOpen, std::function<void()> close);
     QObject *topView() const { return list.views().isEmpty() ? nullptr : list.views().last(); }
     void addSubview(QObject *view);                     // the window owns it from now on
     void removeSubview(QObject *view);                  // and deletes it here

@@ -25,7 +25,7 @@ void ShareWebViewController::showOver(BaseViewController *host)
         coverView(host, this);
     }
     connect(host, &BaseViewController::isOnDisplayChanged, this, &ShareWebViewController::removeAction);
-    KeyWindow::shared().closeBeforeGoingBack(this, [this] { removeAction(); });
+    KeyWindow::shared().setPanelOpen(this, true, [this] { removeAction(); });
 }
 
 void ShareWebViewController::shareAction(int tag)
@@ -50,6 +50,7 @@ void ShareWebViewController::removeAction()
     if (!isUp)
         return;
     isUp = false;
+    KeyWindow::shared().setPanelOpen(this, false, {});
     afterMovement(this, 300, [this] {
         removeCover(this);
         if (m_refreshBlock)

@@ -5,8 +5,7 @@
 FullscreenShareView::FullscreenShareView(QObject *parent) : SlideChoiceView(parent)
 {
     connect(this, &SlideChoiceView::isInChanged, this, [this] {
-        if (isIn)
-            KeyWindow::shared().closeBeforeGoingBack(this, [this] { slideAway(); });
+        KeyWindow::shared().setPanelOpen(this, isIn, [this] { slideAway(); });
     });
 }
 
