@@ -19,6 +19,7 @@ public:
     virtual void hideVideoPlus() { play(); }            // the page of an overlay's link has closed
     void asyncShowError(int code, const QString &message);      // any thread
     void releaseLockedFullScreen();
+    virtual bool closeAdOrTip() { return false; }       // the uppermost on the picture that has a close button, if there is one
     static bool hasUnconfirmedPurchase(qint64 videoId); // of the signed-in user: a membership, or this video
 
     void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
