@@ -19,6 +19,7 @@ public:
 
     Q_INVOKABLE void tapGestureAction();
     Q_INVOKABLE void goBack() { tapGestureAction(); }
+    Q_INVOKABLE void makeWay() { tapGestureAction(); }
 
 private:
     void send();

@@ -25,6 +25,7 @@ public:
     void controlEvent(int event) override;
     void loginError(const QString &message) override;
     Q_INVOKABLE void goBack();                          // closes the error panel, or else the page
+    Q_INVOKABLE void makeWay() { controlEvent(Close); }
     Q_INVOKABLE void touchesEnded();
     void addNewView(LoginBaseView *panel);
     static BaseViewController *topViewControllerFor(BaseViewController *controller);

@@ -1,4 +1,5 @@
 #include "MainView/MainViewController.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Views/Face.h"
 #include "platform/NotificationCenter.h"
@@ -54,6 +55,7 @@ void MainViewController::clearForNewPlayer()
 {
     if (m_launchScreen)
         m_launchScreen->clean();
+    KeyWindow::shared().clearForNewPage();
     if (presentedViewController())
         dismissViewController(false);
     if (BaseViewController *player = playerPage()) {

@@ -13,7 +13,7 @@ public:
 
     void presentMoviePlayer(BaseViewController *player);        // 0.2 s; a second player is refused and deleted
     void dissmissMoviePlayer(BaseViewController *player);       // then "DissmissMoviePlayer"
-    void clearForNewPlayer();                           // at once: what is presented, a player page, the launch screen
+    void clearForNewPlayer();                           // at once: panels, what is presented, a player page, the launch screen
     BaseViewController *playerPage() const { return viewControllers().value(1); }
     BaseViewController *topViewController() const { return playerPage() ? playerPage() : m_launchScreen; }     // or none
 

@@ -8,9 +8,11 @@
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "TestService.h"
+#include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/ModalStack.h"
+#include "UIHelpper/Pages/PagesOverPanels.h"
 #include "UIHelpper/Ways.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "UserPages/Purchase/NewIAPViewController.h"
@@ -169,6 +171,22 @@ private slots:
         player->wAdView->isHidden = false;              // a break: it stays, and so does what it hides
         KeyWindow::shared().goBack();
         QVERIFY(!player->isFullScreen && !player->wAdView->isHidden && controls.cornerADView->isIn);
+    }
+
+    void aLinkClearsTheWindowButForQuestions()
+    {
+        const QPointer question(new AlertView({}, "?", "取消"));
+        question->show();
+        const QPointer sheet(new ActionSheet({"one"}, "取消", [](int) {}));
+        sheet->showAnimation();
+        const QPointer pagesAbove(PagesOverPanels::show(new BaseViewController));
+        const QPointer login(new LoginViewController);
+        login->show();
+        MainViewController::singleton()->clearForNewPlayer();
+        QTRY_VERIFY(!login && !sheet && !pagesAbove);
+        QVERIFY(question && !question->isLeaving);
+        question->dismiss();
+        QTRY_VERIFY(!question);
     }
 
     void slidesWebPagesOverTheFilm()

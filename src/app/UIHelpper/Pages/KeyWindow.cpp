@@ -71,3 +71,13 @@ void KeyWindow::goBack()
     else if (rootViewController)
         rootViewController->frontPage()->navigationBar->backButton->click();
 }
+
+void KeyWindow::clearForNewPage()
+{
+    for (QObject *view : QList(list.views())) {
+        if (auto *panel = qobject_cast<BottomPanel *>(view); panel && panel->isUp)
+            panel->cancel();
+        else if (view->metaObject()->indexOfMethod("makeWay()") >= 0)
+            QMetaObject::invokeMethod(view, "makeWay");
+    }
+}

@@ -29,6 +29,8 @@ public:
     void removeSubview(QObject *view);                  // and deletes it here
     void goBack();                                      // cancels what lies on top, or taps the page's back button;
                                                         // a view on top with a Q_INVOKABLE goBack() is asked itself
+    void clearForNewPage();                             // cancels the panels, and asks views with a Q_INVOKABLE makeWay() to go;
+                                                        // alerts wait for their answer
 private:
     using Scene = std::pair<const BaseViewController *, bool>;      // the page in front, and whether it lies on its side
     struct PanelInPage { QPointer<QObject> view; Scene scene; std::function<void()> close; };

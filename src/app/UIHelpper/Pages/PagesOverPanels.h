@@ -11,6 +11,7 @@ public:
     using ModalStack::ModalStack;
     static PagesOverPanels *show(BaseViewController *page);
     Q_INVOKABLE void goBack() { frontPage()->navigationBar->backButton->click(); }
+    Q_INVOKABLE void makeWay() { rootViewController()->dismissViewController(false); }
 };
 
 // Its first page, through which everything is seen.
