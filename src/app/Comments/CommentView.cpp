@@ -1,4 +1,5 @@
 #include "Comments/CommentView.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
@@ -64,17 +65,22 @@ void CommentView::didLoadPage(PagedComments::Outcome outcome)
     loadingView = false;
     isLoadFailed = outcome != PagedComments::Loaded;
     if (outcome == PagedComments::Loaded)
-        freshTableView(Newest, m_newest.comments());
-    else
-        endRefreshing();
+        return freshTableView(Newest, m_newest.comments());
+    endRefreshing();
+    if (!rows->section(Newest).isEmpty())               // else the list says it itself
+        showToastWithMessage(&KeyWindow::shared(), "加载失败，请稍后再试");
 }
 
 void CommentView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
 {
+    const auto reply = record<CommentConn>(object);
+    if (const Like like = m_sentLikes.take(sender.get()); like.comment && (error || !reply || integer(reply->err_code) != 200)) {
+        takeBack(like);
+        showToastWithMessage(&KeyWindow::shared(), "点赞失败，请稍后再试");
+    }
     if (!m_topComments.accepts(sender))
         return;
     loadingView = false;
-    const auto reply = record<CommentConn>(object);
     if (error)
         endRefreshing();
     else if (reply && integer(reply->err_code) == 200)
@@ -125,7 +131,10 @@ void CommentView::clickUpButton(int row)
         if (list)
             list->book(like);
         const QVariantMap params{{"commentId", text(like.comment->commentId)}, {"videoId", QString::number(like.videoId)}};
-        CommentConn::buildUpVideoCommentsOperation(nullptr, params)->startOperation();
+        const OperationPtr operation = CommentConn::buildUpVideoCommentsOperation(list.get(), params);
+        if (list)
+            list->m_sentLikes[operation.get()] = like;
+        operation->startOperation();
     });
 }
 
@@ -150,6 +159,18 @@ void CommentView::book(const Like &like)
             continue;
         comment->upStatus = true;
         comment->up = std::min(integer(comment->up), std::numeric_limits<qint64>::max() - 1) + 1;
+        rows->refresh(comment);
+    }
+}
+
+// A list that has been loaded since has the service's own count.
+void CommentView::takeBack(const Like &like)
+{
+    for (const CommentPtr &comment : rows->section(like.section)) {
+        if (!isFor(like, like.section, comment) || !flag(comment->upStatus))
+            continue;
+        comment->upStatus = false;
+        comment->up = integer(comment->up) - 1;
         rows->refresh(comment);
     }
 }

@@ -53,6 +53,7 @@ private:
     bool isFor(const Like &like, int section, const CommentPtr &comment) const;
     bool isBeingLiked(int section, const CommentPtr &comment) const;
     void book(const Like &like);
+    void takeBack(const Like &like);
     void didLoadPage(PagedComments::Outcome outcome);
     void freshTableView(Section section, const QList<CommentPtr> &comments);
     void endRefreshing();
@@ -60,5 +61,6 @@ private:
     PagedComments m_newest;
     RequestSlot m_topComments;
     QList<Like> m_likes;
+    QHash<const JsonHttpOperation *, Like> m_sentLikes; // until they are answered
     int m_offsetY = 0;
 };

@@ -125,4 +125,6 @@ void NewBarrageDataManager::didWriteMessageSuccess(BarrageLoader *, const Barrag
 void NewBarrageDataManager::didWriteMessageFailed(BarrageLoader *, const Error &error)
 {
     LogInfo("BarrageDataManager|", QStringLiteral("WriteMessageFailed: videoId=%1,errorMsg:%2").arg(m_videoId, error.description));
+    if (sendingFailed)
+        sendingFailed();
 }

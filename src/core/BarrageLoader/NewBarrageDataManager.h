@@ -1,6 +1,7 @@
 #pragma once
 #include "BarrageLoader/BarrageLoader.h"
 #include <deque>
+#include <functional>
 #include <optional>
 
 // A bullet comment as it is shown.
@@ -21,6 +22,7 @@ public:
     // The oldest of the highest list; with `remove`, every list loses its oldest. None when that one has no text.
     std::optional<NewBarrageData> barrageShouldToAdd(bool remove);
     void sendBarrageWithMessage(const QString &message);        // the view shows it: its echo is hidden for 20 s
+    std::function<void()> sendingFailed;                        // and so has to say when nobody else will see it
     bool isBarrageOverTime(const QString &time) const;
     void removeBarrageLoader();
 

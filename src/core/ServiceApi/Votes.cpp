@@ -58,10 +58,10 @@ OperationPtr StarVotesOperation::ofStar(qint64 sid, JsonHttpOperationDelegate *d
     return buildOperationWithParams(signedForVoting(voteSetting("serviceWord"), {{"sid", QString::number(sid)}}), delegate);
 }
 
-OperationPtr VoteOperation::forStar(qint64 sid)
+OperationPtr VoteOperation::forStar(qint64 sid, JsonHttpOperationDelegate *delegate)
 {
     const auto user = UserInfoAccesser::getUserInfo();
     QVariantMap body = signedForVoting(text(user->uuid), {{"sid", sid}, {"uuid", text(user->uuid)}, {"ticket", text(user->ticket)}});
     const QVariantMap header{{"X-HTTP-TOKEN", body.take("X-HTTP-TOKEN")}};
-    return buildOperationWithBody(body, header, nullptr);
+    return buildOperationWithBody(body, header, delegate);
 }

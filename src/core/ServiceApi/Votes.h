@@ -71,5 +71,5 @@ class VoteOperation : public JsonData
     RECORD(VoteOperation, JsonData)
     DATA_ONE(VoteData)
     static OperationPtr buildOperationWithBody(const QVariantMap &body, const QVariantMap &header, JsonHttpOperationDelegate *delegate);
-    static OperationPtr forStar(qint64 sid);            // by the signed-in user
+    static OperationPtr forStar(qint64 sid, JsonHttpOperationDelegate *delegate);   // by the signed-in user
 };

@@ -171,6 +171,25 @@ private slots:
         QVERIFY(ids.size() == 3 && ids.contains(text(liked->commentId)) && ids.contains(text(other->commentId)));
     }
 
+    void failuresOverAListAreTold()
+    {
+        CommentView list;
+        QVERIFY(load(list, 201004));
+        const qint64 before = integer(list.rows->at(5)->up);
+        for (const QJsonObject &trouble : {QJsonObject{{"status", 500}}, QJsonObject{{"values", QJsonObject{{"err_code", 500}}}}}) {
+            fault("comment.up", trouble);
+            list.clickUpButton(5);
+            DelayedCalls::elapse(2);
+            QCOMPARE(integer(list.rows->at(5)->up), before + 1);
+            SOON(integer(list.rows->at(5)->up) == before && !flag(list.rows->at(5)->upStatus));
+            QCOMPARE(toastOn(&KeyWindow::shared()).left(4), "点赞失败");
+        }
+        fault("comment.read", {{"status", 500}});
+        list.loadData(201004);
+        SOON(toastOn(&KeyWindow::shared()).startsWith("加载失败"));
+        QCOMPARE(newest(list), 30);
+    }
+
     void theBarFollowsTheScrolling()
     {
         CommentView list;

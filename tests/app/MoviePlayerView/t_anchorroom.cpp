@@ -215,6 +215,21 @@ private slots:
         QVERIFY(!picture().largeControlView->leavesRoomForCoin);
     }
 
+    void aFailedVoteIsGivenBack()
+    {
+        signIn("13800000001");
+        QVERIFY(play());
+        AnchorVoteAnimationView &coin = *small()->get_voteView();
+        QVERIFY(isVotingOpen() && until([&] { return coin.votesNum == 10; }));
+        const QString total = large()->starInfoView->votesLabel;
+        service.set({{"/v1/vote/add", QJsonObject{{"status", 500}}}});
+        coin.addHeartAction();
+        QCOMPARE(coin.get_votesNum(), 9);
+        QVERIFY(until([&] { return toast() == "投票失败，请稍后再试"; }));
+        QCOMPARE(coin.get_votesNum(), 10);
+        QCOMPARE(large()->starInfoView->get_votesLabel(), total);
+    }
+
     void readsCommentsAsTheServiceSays_data()
     {
         QTest::addColumn<QJsonObject>("fault");

@@ -210,6 +210,9 @@ private slots:
         send(input, QString(48, u'字'));
         QVERIFY(input->text.value().isEmpty() && !input->isEditing && list->barrageViewArray->all().value(0).isSendedBySelf);
         SOON(service.log("/barrage/v2/client/liveWrite").size() == 1);
+        service.set({{"/barrage/v2/client/liveWrite", QJsonObject{{"status", 500}, {"times", 1}}}});
+        send(input, "lost");
+        SOON(toastOn(MainViewController::singleton()) == "弹幕发送失败，请稍后再试");
 
         UserInfoAccesser::saveUserTicket({});
         QVERIFY(!input->becomeFirstResponder());

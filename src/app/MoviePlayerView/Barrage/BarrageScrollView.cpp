@@ -1,7 +1,9 @@
 #include "MoviePlayerView/Barrage/BarrageScrollView.h"
+#include "MainView/MainViewController.h"
 #include "MoviePlayerView/Barrage/BarrageSizeCalculator.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "platform/Clock.h"
 #include "platform/RunLoop.h"
 
@@ -97,6 +99,7 @@ bool BarrageScrollView::sendBarrage(const QString &content)
 {
     if (!barrageDataManager)
         return false;
+    barrageDataManager->sendingFailed = [] { showToastWithMessage(MainViewController::singleton(), "弹幕发送失败，请稍后再试"); };
     barrageDataManager->sendBarrageWithMessage(content);
     addBarrageWithBarrageContent(content);
     return true;

@@ -22,6 +22,7 @@ public:
         rankLabel = QString::number(rank);
     }
     void addVote() { votesLabel = QString::number(++m_votes); }
+    void takeVoteBack() { votesLabel = QString::number(--m_votes); }
 signals:
     void addEmitterAnimationWithImg(const QString &name);
 private:

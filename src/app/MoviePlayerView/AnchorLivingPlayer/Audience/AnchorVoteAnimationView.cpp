@@ -43,12 +43,18 @@ void AnchorVoteAnimationView::addHeartAction()
         addHeart();
     else if (voteDelegate)
         voteDelegate->voteActionWithImgName(anyVoteIcon());
-    VoteOperation::forStar(m_sid)->startOperation();    // it has been counted: neither the next vote nor leaving calls it off
+    const OperationPtr vote = VoteOperation::forStar(m_sid, this);
+    m_sentVotes << vote.get();
+    vote->startOperation();                             // it has been counted: neither the next vote nor leaving calls it off
 }
 
 void AnchorVoteAnimationView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
                                                     const Error &error)
 {
+    if (const auto reply = record<JsonData>(object); m_sentVotes.remove(sender.get()) && (error || !reply || integer(reply->err_code) != 200)) {
+        emit voteFailed();
+        showToastWithMessage(MainViewController::singleton(), "投票失败，请稍后再试");
+    }
     const auto left = m_funVotesHttpOperation.accepts(sender) ? acceptedData<UserVotesData>(object, error) : nullptr;
     if (!left)
         return;

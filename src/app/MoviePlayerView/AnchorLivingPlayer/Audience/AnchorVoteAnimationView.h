@@ -1,6 +1,7 @@
 #pragma once
 #include "NetworkModel/RequestSlot.h"
 #include "UIHelpper/Views/Shows.h"
+#include <QSet>
 #include <QtQml/qqmlregistration.h>
 
 class AnchorVoteDelegate : public Delegate
@@ -31,9 +32,11 @@ public:
 signals:
     void floatHeart(const QString &name);
     void votesFound(int votes);                         // the service knows of some that weren't shown
+    void voteFailed();                                  // one that has been counted
 
 private:
     const qint64 m_sid;
     const Type m_type;
     RequestSlot m_funVotesHttpOperation;
+    QSet<const JsonHttpOperation *> m_sentVotes;        // until they are answered
 };

@@ -30,8 +30,10 @@ void AncLivingControlView::addBarrageViewWithDictionary(const QVariantMap &param
                           text(parameters["category"]), integer(parameters["sourceId"])};
     smallControlView->addBarrage(room);
     largeControlView->addBarrage(room);
-    for (AnchorVoteAnimationView *coin : voteViews())
+    for (AnchorVoteAnimationView *coin : voteViews()) {
         connect(coin, &AnchorVoteAnimationView::votesFound, this, &AncLivingControlView::reloadVotesNum);
+        connect(coin, &AnchorVoteAnimationView::voteFailed, this, &AncLivingControlView::takeVoteBack);
+    }
     if (controlView == largeControlView)                // turned before the room had loaded
         largeControlView->barrageLargeView->startTimer();
     onLineObject = std::make_unique<OnLineObject>(room);
@@ -122,6 +124,14 @@ void AncLivingControlView::voteActionNotificaiton()
     reloadVotesNum(voteViews().first()->votesNum - 1);
     if (controlView == smallControlView)                // in full screen it counts when it has flown there
         largeControlView->barrageLargeView->starInfoView->addVote();
+}
+
+void AncLivingControlView::takeVoteBack()
+{
+    if (voteViews().isEmpty())
+        return;
+    reloadVotesNum(voteViews().first()->votesNum + 1);
+    largeControlView->barrageLargeView->starInfoView->takeVoteBack();
 }
 
 #include "moc_AncLivingControlView.cpp"

@@ -34,4 +34,5 @@ private:
     QList<AnchorVoteAnimationView *> voteViews() const; // none in a room without votes
     void localVoteAnimation(qint64 onLineNum);
     void voteActionNotificaiton();
+    void takeVoteBack();
 };
