@@ -45,7 +45,7 @@ void TemplateTableViewController::didDownloadedJsonData(const std::shared_ptr<Js
         return;
     loadingView = false;
     const auto reply = record<Template>(object);
-    const bool isUnusable = error || processJsonResponse(sender, object, {}) || !reply;
+    const bool isUnusable = processJsonResponse(sender, object, error) || !reply;
     if (isUnusable || !reply->isValid()) {
         if (!isUnusable)
             refused(*reply);

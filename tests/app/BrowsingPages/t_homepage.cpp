@@ -8,6 +8,7 @@
 #include "ServiceApi/PlayHistory.h"
 #include "Soon.h"
 #include "TestService.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Views/Face.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Ways.h"
@@ -101,8 +102,7 @@ private slots:
 
         service.set({{path, QJsonObject{{"status", 500}}}});
         page.loadData(page.topRefreshView);
-        QTRY_VERIFY(service.log(path).size() == 3);
-        QTest::qWait(100);
+        SOON_EQUAL(toastOn(&page), "网络连接失败");
         DelayedCalls::elapse(0.8);
         QCOMPARE(page.rows().size(), 2);
         QVERIFY(page.topRefreshView->isHide());

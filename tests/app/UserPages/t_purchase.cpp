@@ -133,6 +133,28 @@ private slots:
             QCOMPARE(MemberCenterViewController::remainingTime(given), shown);
     }
 
+    void refusalsAreNoEmptyLists()
+    {
+        const QJsonObject refusal{{"values", QJsonObject{{"err_code", 500}, {"data", QJsonValue()}}}};
+        auto *centre = new MemberCenterViewController;
+        tab()->pushViewController(centre, false);
+        WEB_COMPARE(centre->posterRows[1]->films.value().size(), 3);
+        service.set({{"/v1/user/getLibraries", refusal}});
+        centre->loadData(centre->topRefreshView);
+        WEB_COMPARE(toastOn(centre), "加载失败，请稍后再试");
+        QCOMPARE(centre->posterRows[1]->films.value().size(), 3);
+
+        service.set({{"/v1/getVIPRecord", refusal}, {"/v1/user/coupon", refusal}});
+        auto *orders = new MyOrderViewController;
+        tab()->pushViewController(orders, false);
+        WEB_VERIFY(orders->isLoadFailed && !orders->isNoOrderImageShown);
+        auto *tickets = new MyFileTicketViewController;
+        tab()->pushViewController(tickets, false);
+        WEB_VERIFY(tickets->isLoadFailed);
+        QCOMPARE(tickets->tableHeaderView->ticketCountLabel.value(), "--");
+        service.set({});
+    }
+
     void thePurchasePageTellsItsOpener()
     {
         const auto closed = [this](BaseViewController *, bool isBought) { told << (isBought ? "bought" : "not bought"); };

@@ -225,6 +225,14 @@ private slots:
         QCOMPARE(ZodeRIPlayRecords::singleton().count(), 1);
     }
 
+    void aFailedHistorySaysWhoseRecordsShow()
+    {
+        signIn("zhiyuan");
+        fail("/v1/user/playHistory");
+        push<PlayRecordViewController>();
+        SOON_EQUAL(toastOn(&KeyWindow::shared()), "加载失败，只显示本机的记录");
+    }
+
     void deletesFavouritesWithTheService()
     {
         signIn("zhiyuan");
@@ -401,6 +409,13 @@ private slots:
         page->commitFeedback();
         QCOMPARE(answerAlert(), "请输入联系方式");
         page->mobileTextField->edit("a@b.cn");
+        for (const char *body : {"empty", "html", "half", "huge", "[1]", R"({"err_code": {"a": 1}, "err_msg": [1]})"}) {
+            service.set({{"/v1/feedback", QJsonObject{{"body", body}, {"times", 1}}}});
+            page->commitFeedback();
+            QCOMPARE(hudOn(page), "提交中");
+            SOON(hudOn(page) == networkBusyMessage || hudOn(page) == "提交失败");
+            QCOMPARE(page->mobileTextField->get_text(), "a@b.cn");
+        }
         page->commitFeedback();
         SOON_EQUAL(hudOn(page), "提交成功");
         DelayedCalls::elapse(1.5);

@@ -51,11 +51,13 @@ void MemberCenterViewController::didDownloadedJsonData(const std::shared_ptr<Jso
                                                        const Error &error)
 {
     loadingView = false;
-    if (error) {
-        topRefreshView->didLoadComplete();
+    if (error || (!m_userInfoConnOperation.accepts(sender) && isFailure(object, error))) {
+        showFailure();
     } else if (m_httpOperation.accepts(sender)) {
         const auto reply = record<VipfilmConn>(object);
-        m_vipfilmConnData = reply && reply->dataRecord() ? reply->dataRecord() : std::make_shared<VipfilmConnData>();
+        if (!reply || integer(reply->err_code) != 200)  // the library is for guests, too
+            return showFailure();
+        m_vipfilmConnData = reply->dataRecord() ? reply->dataRecord() : std::make_shared<VipfilmConnData>();
         showFilms();
     } else if (m_ticketHttpOperation.accepts(sender)) {
         m_ticketCount = integer(recordsIn(object)->ticketCount);

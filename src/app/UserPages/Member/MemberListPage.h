@@ -18,6 +18,10 @@ public:
     QAbstractItemModel *shownRows() const { return rows; }
     int tableViewStyle() const override { return Grouped; }
 protected:
+    static bool isFailure(const QVariant &reply, const Error &error);
+    void showFailure();                                 // in the records' place, or over those from before
     void showRecords(const std::shared_ptr<VIPRecordData> &data, VIPInfoListCell::Type type);
     static std::shared_ptr<VIPRecordData> recordsIn(const QVariant &reply);
+private:
+    bool m_hasRecords = false;                          // a list has come, if only an empty one
 };

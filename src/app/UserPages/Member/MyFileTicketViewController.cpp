@@ -35,9 +35,9 @@ void MyFileTicketViewController::didDownloadedJsonData(const std::shared_ptr<Jso
                                                        const Error &error)
 {
     loadingView = false;
-    if (error) {
-        if (m_httpOperation.accepts(sender))
-            isLoadFailed = rows->views().isEmpty();
+    if (m_httpOperation.accepts(sender) && isFailure(object, error)) {
+        showFailure();
+    } else if (error) {
         topRefreshView->didLoadComplete();
     } else if (m_userInfoConnOperation.accepts(sender)) {
         const auto user = keepUserOf(object);

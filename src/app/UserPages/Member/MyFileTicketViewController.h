@@ -7,7 +7,7 @@ class TicketHeaderView : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    SHOWS(TicketHeaderView, QString, ticketCountLabel, "0")
+    SHOWS(TicketHeaderView, QString, ticketCountLabel, "--")    // until it is known
     SHOWS(TicketHeaderView, QString, lastExpireTimeLabel)
     SHOWS(TicketHeaderView, QString, memberPromtLabel)
     SHOWS(TicketHeaderView, QString, continueFeeBtn)

@@ -12,12 +12,10 @@ void MyOrderViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttp
     if (!m_httpOperation.accepts(sender))
         return;
     loadingView = false;
-    if (!error) {
-        showRecords(recordsIn(object), VIPInfoListCell::Order);
-        isNoOrderImageShown = rows->views().isEmpty();
-    } else {
-        isLoadFailed = rows->views().isEmpty() && !isNoOrderImageShown;
-    }
+    if (isFailure(object, error))
+        return showFailure();
+    showRecords(recordsIn(object), VIPInfoListCell::Order);
+    isNoOrderImageShown = rows->views().isEmpty();
     topRefreshView->didLoadComplete();
 }
 

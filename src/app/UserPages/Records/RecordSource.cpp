@@ -1,6 +1,8 @@
 #include "UserPages/Records/RecordSource.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/Clock.h"
 #include <ranges>
 
@@ -44,6 +46,8 @@ void RecordSource::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation
     if (!m_request.accepts(sender))
         return;
     const auto reply = record<JsonData>(object);
+    if ((error || !reply) && UserInfoAccesser::isLogin())       // the device's records must not pass for the account's
+        showToastWithMessage(&KeyWindow::shared(), "加载失败，只显示本机的记录");
     if (error || !reply || integer(reply->err_code) == 10007)
         return loadLocalData();
     const bool isList = integer(reply->err_code) == 200;
