@@ -4,7 +4,6 @@
 #include "PlaylistLog.h"
 #include "PlaylistRest.h"
 #include <QCoreApplication>
-#include <QFile>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -20,7 +19,7 @@ namespace {
 class MpvMediaItem : public MediaItem
 {
 public:
-    MpvMediaItem(std::unique_ptr<Mpv> mpv, const QUrl &url, Listener *listener);
+    MpvMediaItem(std::unique_ptr<Mpv> mpv, const QUrl &url, const QByteArray &address, Listener *listener);
     void play() override { setPlaying(true); }
     void pause() override { setPlaying(false); }
     void seek(double seconds) override;
@@ -34,7 +33,6 @@ private:
     // Opening and each seek end alike: the player starts anew, and is asked how things stand there.
     enum Phase { Fetching, LoadSent, LoadTaken, SeekSent, SeekTaken, Searching, Asking, InPlace, Ended, Failed };
 
-    static QByteArray addressOf(const QUrl &url) { return url.isLocalFile() ? QFile::encodeName(url.toLocalFile()) : url.toEncoded(); }
     double number(const char *property) const { return m_facts.value(property).toDouble(); }
     bool flag(const char *property) const { return m_facts.value(property) == "yes"; }
     QJsonObject cache() const { return QJsonDocument::fromJson(m_facts.value("demuxer-cache-state")).object(); }
@@ -78,8 +76,8 @@ private:
     bool m_showsPictures = false;                       // not those of the beginning, when it is to go on elsewhere
 };
 
-MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QUrl &url, Listener *listener)
-    : m_listener(listener), m_url(url), m_log(addressOf(url)), m_mpv(std::move(mpv))
+MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QUrl &url, const QByteArray &address, Listener *listener)
+    : m_listener(listener), m_url(url), m_log(address), m_mpv(std::move(mpv))
 {
     m_mpv->onEvent = [this](const mpv_event &event) { hear(event); };
     m_mpv->onPicture = [this](const QImage &image) {
@@ -90,7 +88,7 @@ MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QUrl &url, Listener *
     for (const char *property : {"time-pos", "duration", "demuxer-cache-time", "demuxer-cache-state", "paused-for-cache",
                                  "eof-reached", "dwidth", "dheight"})
         m_mpv->observe(property);
-    m_mpv->load(addressOf(url));
+    m_mpv->load(address);
 }
 
 template<class C>
@@ -400,8 +398,8 @@ extern "C" Q_DECL_EXPORT void prepareMediaItems()
     PlaylistLog::watch();
 }
 
-extern "C" Q_DECL_EXPORT MediaItem *makeMediaItem(const QUrl &url, MediaItem::Listener *listener)
+extern "C" Q_DECL_EXPORT MediaItem *makeMediaItem(const QUrl &url, const QByteArray &address, MediaItem::Listener *listener)
 {
     std::unique_ptr<Mpv> mpv = takePlayer();
-    return mpv ? new MpvMediaItem(std::move(mpv), url, listener) : nullptr;
+    return mpv ? new MpvMediaItem(std::move(mpv), url, address, listener) : nullptr;
 }

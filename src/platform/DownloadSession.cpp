@@ -59,7 +59,7 @@ QByteArray DownloadTask::resumeData() const
     if (length == 0)
         return {};
     return Bundle::propertyListData(QVariantMap{{resumeInfoLocalPathKey, m_partialFile},
-                                                {resumeInfoUrlKey, url.toString(QUrl::FullyEncoded)},
+                                                {resumeInfoUrlKey, QString::fromLatin1(addressToSend(url))},
                                                 {QStringLiteral("NSURLSessionResumeBytesReceived"), length}});
 }
 
@@ -198,7 +198,7 @@ void DownloadSession::removeAllBut(const QStringList &descriptions)
 void DownloadSession::store(const DownloadTask &task) const
 {
     Bundle::writePropertyList(pathOf(task.taskDescription, ".task"), {{QStringLiteral("description"), task.taskDescription},
-                                                                      {resumeInfoUrlKey, task.url.toString(QUrl::FullyEncoded)},
+                                                                      {resumeInfoUrlKey, QString::fromLatin1(addressToSend(task.url))},
                                                                       {QStringLiteral("isRunning"), task.m_state == DownloadTask::Running}});
 }
 

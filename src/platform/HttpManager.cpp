@@ -58,7 +58,7 @@ QUrl HttpManager::resolved(const QString &url) const
     QUrl base = baseUrl;
     if (!base.path().endsWith('/'))
         base.setPath(base.path() + '/');                // its last folder counts
-    return base.isRelative() ? urlFromText(url) : base.resolved(urlFromText(url));
+    return urlFromText(url, base.isRelative() ? QUrl() : base);
 }
 
 HttpRequest HttpManager::request(const QByteArray &method, const QUrl &url, const QVariantMap &parameters,

@@ -65,7 +65,7 @@ QUrl URLByAppendingParametersString(const QUrl &url, const QString &parameters)
 {
     if (parameters.isEmpty())
         return url;
-    return QUrl(addressByAppendingParametersString(url.toString(QUrl::FullyEncoded), parameters));
+    return urlFromText(addressByAppendingParametersString(QString::fromLatin1(addressToSend(url)), parameters));
 }
 
 QUrl URLByAppendingParameters(const QUrl &url, const QVariantMap &parameters)

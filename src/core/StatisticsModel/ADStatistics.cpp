@@ -6,6 +6,7 @@
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/ReportFields.h"
 #include "platform/NotificationCenter.h"
+#include "platform/Url.h"
 
 void postADMonitorRecord(const std::shared_ptr<ReportRecord> &record)
 {
@@ -17,7 +18,7 @@ static QStringList adsIn(const QVariant &addresses)
 {
     QStringList ads;
     for (const QVariant &address : addresses.toList())
-        if (const QString sp = parameterForKey(address.toUrl(), QStringLiteral("sp")); !sp.isNull())
+        if (const QString sp = parameterForKey(urlFromText(address.toString()), QStringLiteral("sp")); !sp.isNull())
             ads << sp;
     return ads;
 }

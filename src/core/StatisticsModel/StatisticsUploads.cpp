@@ -7,6 +7,7 @@
 #include "StatisticsModel/ReportText.h"
 #include "StatisticsModel/StatisticsModel.h"
 #include "platform/Log.h"
+#include "platform/Url.h"
 
 using Request = RIVORequestOperation::Ptr;
 
@@ -105,7 +106,7 @@ void StatisticsModel::sendPlayerQuality(const QVariantMap &report)
         end.insert(last, QStringLiteral(""));
     else if (fields.contains(last))
         end.insert(last, fields.take(last));
-    const Request request = get(URLByAppendingParameters(URLByAppendingParameters(QUrl(collector), fields), end));
+    const Request request = get(URLByAppendingParameters(URLByAppendingParameters(urlFromText(collector), fields), end));
     LogDebug("Statistics|", request->URLString);
     send(request, __func__, "upload record");
 }
@@ -124,7 +125,7 @@ void StatisticsModel::sendFlat(const QString &collector, const QVariantMap &para
 {
     if (parameters.isEmpty())
         return;
-    const Request request = get(URLByAppendingParameters(QUrl(collector), reportTexts(parameters)));
+    const Request request = get(URLByAppendingParameters(urlFromText(collector), reportTexts(parameters)));
     LogDebug("Statistics|", request->URLString);
     send(request, operation, "search upload record");
 }

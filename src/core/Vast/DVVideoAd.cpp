@@ -3,6 +3,7 @@
 #include "platform/AdMeasurement.h"
 #include "platform/Http.h"
 #include "platform/NotificationCenter.h"
+#include "platform/Url.h"
 
 static QVariantList variants(const QList<QUrl> &urls) { return {urls.begin(), urls.end()}; }
 
@@ -38,7 +39,7 @@ void DVInlineVideoAd::track(const QList<QUrl> &urls, const QString &context, con
 {
     for (const QUrl &url : urls) {
         if (useMMASDK)
-            AdMeasurement::view(url.toString(QUrl::FullyEncoded));
+            AdMeasurement::view(QString::fromLatin1(addressToSend(url)));
         else
             sendAsynchronousRequest(url, context, impressionURLs, dict);
     }
@@ -48,7 +49,7 @@ void DVInlineVideoAd::clickTracking(const QVariantMap &dict) const
 {
     for (const QUrl &url : clickTrackingURLs) {
         if (useMMASDK)
-            AdMeasurement::click(url.toString(QUrl::FullyEncoded));
+            AdMeasurement::click(QString::fromLatin1(addressToSend(url)));
         else
             sendAsynchronousRequest(url, QStringLiteral("clickTracking"), impressionURLs, dict);
     }

@@ -1,9 +1,11 @@
 #include "OrvoPlayer/ADPlayer/KXVideoQueuePlayer.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
+#include "Server.h"
 #include "SoundServer.h"
 #include "TestService.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
+#include "platform/Url.h"
 #include <QGuiApplication>
 #include <QtTest>
 
@@ -198,6 +200,19 @@ private slots:
         service.set({{"/media/108/0/0000.ts", QJsonObject{{"status", 404}}}});
         load("index.m3u8");
         QTRY_COMPARE_WITH_TIMEOUT(host.error, 903, 10000);
+    }
+
+    void asksForASignedAddressAsItCame()
+    {
+        const QByteArray target = "/%7Efilm.mp4?sign=a%2bb%3d";
+        std::atomic<int> right = 0;
+        Server server([&](QTcpSocket *socket, const Server::Request &request) {
+            right += request.target == target;
+            socket->write(reply("", "404 Not Found"));
+        });
+        player->loadVideoWithTrack(std::make_shared<Track>(urlFromText(server.url("").toString() + target)));
+        QTRY_VERIFY_WITH_TIMEOUT(host.error, 20000);
+        QVERIFY(right > 0);
     }
 
     void noticesAStreamThatDriesUp()

@@ -414,7 +414,7 @@ private slots:
 
     void advertisements()
     {
-        const QStringList three{"http://a/?sp=x,y", "no address", "http://a/?sp=p,q,r,s"};
+        const QStringList three{"http://a/?sp=x,y", "no address", "http://a/?cb=%X&sp=p%2Cq,r,s"};
         const auto last = [this] { return published.last().params.toMap(); };
         postRecord<ADMonitorStatisticsData>([&](ADMonitorStatisticsData &request) {
             request.b = "4880";

@@ -1,13 +1,15 @@
 #include "OrvoPlayer/Media/MediaItem.h"
 #include "OrvoPlayer/KXVideoPlayerLayerView.h"
 #include "platform/Surroundings.h"
+#include "platform/Url.h"
 #include <QCoreApplication>
+#include <QFile>
 #include <QLibrary>
 #include <QPointer>
 #include <clocale>
 #include <future>
 
-using MakeMediaItem = MediaItem *(*)(const QUrl &, MediaItem::Listener *);
+using MakeMediaItem = MediaItem *(*)(const QUrl &, const QByteArray &address, MediaItem::Listener *);
 
 static MakeMediaItem loadMediaPlugin(const QString &path)
 {
@@ -33,7 +35,7 @@ static const std::shared_future<MakeMediaItem> &mediaPlugin()
 static MediaItemPtr madeByPlugin(const QUrl &url, MediaItem::Listener *listener)
 {
     const MakeMediaItem make = mediaPlugin().get();
-    return MediaItemPtr(make ? make(url, listener) : nullptr);
+    return MediaItemPtr(make ? make(url, url.isLocalFile() ? QFile::encodeName(url.toLocalFile()) : addressToSend(url), listener) : nullptr);
 }
 
 MediaMaker &mediaMaker()

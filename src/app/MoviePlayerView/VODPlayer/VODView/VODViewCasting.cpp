@@ -4,6 +4,7 @@
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "NetworkModel/CDNApi.h"
 #include "platform/RunLoop.h"
+#include "platform/Url.h"
 
 // The film on a renderer: from the viewer's choice, through the dispatcher, until it goes on here.
 
@@ -106,7 +107,7 @@ void VODView::routeDLANMediaItem()
             if (!self || self->m_isDismissed || route != self->m_castRoute || manager.currentDLNAState() != DLNAManager::Connecting)
                 return;                                 // stopped, left or chosen anew meanwhile
             manager.DLNAToDevice(self->layers().first()->currentDevice.lock(),
-                                 {title, stream.toString(QUrl::FullyEncoded), self->sliderPosition(), self->wVideoView->duration});
+                                 {title, QString::fromLatin1(addressToSend(stream)), self->sliderPosition(), self->wVideoView->duration});
         });
     });
 }

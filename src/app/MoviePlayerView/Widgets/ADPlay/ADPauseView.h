@@ -1,6 +1,5 @@
 #pragma once
 #include "UIHelpper/Views/Shows.h"
-#include <QUrl>
 #include <QtQml/qqmlregistration.h>
 #include <functional>
 
@@ -9,7 +8,7 @@ class ADPauseView : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    SHOWS(ADPauseView, QUrl, adImage)
+    SHOWS(ADPauseView, QString, adImage)
 public:
     enum Code { Closed = 0, SmallTapped = 1, LargeTapped = 2 };
     using QObject::QObject;

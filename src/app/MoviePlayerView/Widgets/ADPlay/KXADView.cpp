@@ -1,5 +1,6 @@
 #include "MoviePlayerView/Widgets/ADPlay/KXADView.h"
 #include "platform/NotificationCenter.h"
+#include "platform/Url.h"
 
 KXADView::KXADView(QObject *parent) : KXVideoQueuePlayerViewTemple(parent)
 {
@@ -45,7 +46,7 @@ void KXADView::playerOver()
 void KXADView::showPauseAD(const QUrl &image)
 {
     auto *panel = new ADPauseView(this);
-    panel->adImage = image;
+    panel->adImage = QString::fromLatin1(addressToSend(image));
     panel->isLarge = controlView == largeControlView;
     panel->adBlcok = [this](int code) { send({code == ADPauseView::Closed ? PauseClosed : PauseImage}); };
     replaceView(pauseView, panel);

@@ -10,6 +10,7 @@
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
+#include "platform/Url.h"
 
 PlayerADView::PlayerADView(const QRectF &frame, QObject *parent) : RotateView(frame, parent)
 {
@@ -234,7 +235,7 @@ void PlayerADView::showPauseADView()
         return;
     m_pauseAd = adTemplate->imageAds.first();
     m_pauseAd->trackImpressions(buildPostDict());
-    pauseView->adImage = m_pauseAd->fileURL;
+    pauseView->adImage = QString::fromLatin1(addressToSend(m_pauseAd->fileURL));
     isShowPauseAD = true;
     isHidden = false;
 }
