@@ -182,6 +182,12 @@ private slots:
         for (const QString &bad : {server.url("/text").toString(), QString("file:///etc/hostname"), QString()})
             ImageDownloader::download(bad, [&](const QImage &image, const Error &error) { errors += error && image.isNull(); });
         QTRY_COMPARE(errors, 3);
+
+        Server endless([](QTcpSocket *socket, const Server::Request &) { socket->write("HTTP/1.1 200 OK\r\nContent-Length: 100000000\r\n\r\n"); });
+        qint64 code = 0;
+        ImageDownloader::download(endless.url().toString(), [&](const QImage &, const Error &error) { code = error.code; });
+        QTRY_COMPARE_WITH_TIMEOUT(code, UrlErrorTooLarge, 10000);
+        QCOMPARE(ImageDownloader::escaped("http://a/%7E 1.png?s=%2b"), "http://a/%7E%201.png?s=%2b");
     }
 
     void aMissingPictureIsNoWarning()

@@ -30,7 +30,7 @@ static QString pathOf(const QString &key)
 
 QString escaped(const QString &url)
 {
-    return QString::fromLatin1(urlFromText(url).toEncoded());
+    return QString::fromLatin1(addressToSend(urlFromText(url)));
 }
 
 static void remember(const QString &key, const QByteArray &data)
@@ -95,6 +95,7 @@ void fetchData(const QString &key, DataCompletion completion)
     HttpRequest request;
     request.url = url;
     request.timeout = 15;
+    request.maximumBody = memoryLimit;
     request.cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
     auto operation = std::make_shared<HttpOperation>(request);
     operation->success = [key, answer](const auto &, const QByteArray &body) {
