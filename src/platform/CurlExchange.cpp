@@ -3,7 +3,6 @@
 #include "platform/Url.h"
 #include <QCoreApplication>
 #include <QHostAddress>
-#include <QtEndian>
 
 static constexpr int maximumRedirects = 16;
 static constexpr qint64 maximumSkipped = 256 * 1024;
@@ -24,19 +23,23 @@ void CurlExchange::begin()
     request(m_job->request.url);
 }
 
+static Error offlineUrlError() { return urlError(UrlErrorNotConnected, "The Internet connection appears to be offline."); }
+
 void CurlExchange::request(QUrl url)
 {
     m_reply = {};
     m_reply.response.url = url;
     if (url.isValid() && url.scheme() != QLatin1String("http") && url.scheme() != QLatin1String("https"))
         return end(urlError(UrlErrorUnsupportedUrl, "unsupported URL"));
-    if (url.host().isEmpty())
+    if (!url.isValid() || url.host().isEmpty())
         return end(urlError(UrlErrorBadUrl, "bad URL"));
     if (Surroundings::phone().isNetworkSwitchedOff())
-        return end(urlError(UrlErrorNotConnected, "The Internet connection appears to be offline."));
+        return end(offlineUrlError());
     if (!m_shared.multi || !(m_handle = m_shared.curl->easy_init()))
         return end(urlError(UrlErrorCannotConnect, "libcurl can't be used"));
-    setConnection();
+    setCurlConnection(*m_shared.curl, m_handle, url);
+    if (m_job->bytes)
+        set(CURLOPT_BUFFERSIZE, 512L * 1024);
     setMethod();
     setHeaders();
     setCallbacks();
@@ -49,10 +52,10 @@ static bool isLoopbackHost(const QString &host)
     return host == QLatin1String("localhost") || host.endsWith(QLatin1String(".localhost")) || QHostAddress(host).isLoopback();
 }
 
-void CurlExchange::setConnection()
+void setCurlConnection(const Curl &curl, CURL *handle, const QUrl &url)
 {
-    const QUrl &url = m_reply.response.url;
-    set(CURLOPT_URL, url.toEncoded(QUrl::RemoveFragment).constData());
+    const auto set = [&](CURLoption option, auto value) { curl.easy_setopt(handle, option, value); };
+    set(CURLOPT_URL, addressToSend(url).split('#').first().constData());
     set(CURLOPT_PATH_AS_IS, 1L);
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -65,8 +68,6 @@ void CurlExchange::setConnection()
     set(CURLOPT_CAPATH, static_cast<const char *>(nullptr));    // with a folder, each connection reads the authorities anew
     if (const QByteArray authorities = qgetenv("SSL_CERT_FILE"); !authorities.isEmpty())
         set(CURLOPT_CAINFO, authorities.constData());
-    if (m_job->bytes)
-        set(CURLOPT_BUFFERSIZE, 512L * 1024);
 }
 
 static bool isOneOf(const QByteArray &name, std::initializer_list<const char *> names)
@@ -96,12 +97,11 @@ void CurlExchange::setHeaders()
     const HttpRequest &request = m_job->request;
     bool hasType = false, hasCookie = false;
     for (const auto &[name, value] : request.headers) {
-        // The length and the life of the connection are libcurl's; a dropped body takes its description along.
+        // Length, coding and the life of the connection aren't the caller's; a dropped body takes its description along.
         if (!staysOnItsLine(name) || !staysOnItsLine(value) || name.isEmpty()
-            || isOneOf(name, {"Content-Length", "Transfer-Encoding", "Connection", "Keep-Alive", "Upgrade", "Expect"})
+            || isOneOf(name, {"Content-Length", "Transfer-Encoding", "Connection", "Keep-Alive", "Upgrade", "Expect", "Accept-Encoding"})
             || (m_isElsewhere && isOneOf(name, {"Host", "Authorization", "Cookie"}))
-            || (m_body.isEmpty() && !request.body.isEmpty() && isOneOf(name, {"Content-Type"}))
-            || (m_job->bytes && isOneOf(name, {"Accept-Encoding"})))
+            || (m_body.isEmpty() && !request.body.isEmpty() && isOneOf(name, {"Content-Type"})))
             continue;
         hasType |= isOneOf(name, {"Content-Type"});
         hasCookie |= isOneOf(name, {"Cookie"});
@@ -110,10 +110,8 @@ void CurlExchange::setHeaders()
     add("Expect:");                                     // a name alone: libcurl leaves its own out
     if (!hasType)
         add("Content-Type:");
-    if (m_job->bytes)
-        add("Accept-Encoding: identity");
-    else                                                // a range counts bytes as they are stored
-        set(CURLOPT_ACCEPT_ENCODING, request.header("Range").isEmpty() ? "gzip" : "identity");
+    const bool isAsStored = m_job->bytes || !request.header("Range").isEmpty();     // which is how a range counts bytes
+    add(isAsStored ? "Accept-Encoding: identity" : "Accept-Encoding: gzip");
     set(CURLOPT_HTTPHEADER, m_headers);
 
     static const QByteArray agent = (QCoreApplication::applicationName() + '/' + QCoreApplication::applicationVersion()).toUtf8();
@@ -134,12 +132,6 @@ void CurlExchange::setCallbacks()
     set(CURLOPT_WRITEDATA, this);
     set(CURLOPT_WRITEFUNCTION, +[](char *data, size_t, size_t size, CurlExchange *self) -> size_t {
         return self->readBody({data, qsizetype(size)}) ? size : CURL_WRITEFUNC_ERROR;
-    });
-    set(CURLOPT_DEBUGDATA, this);
-    set(CURLOPT_DEBUGFUNCTION, +[](CURL *, curl_infotype kind, char *data, size_t size, CurlExchange *self) {
-        if (std::optional<QByteArray> &last = self->m_reply.gzipEnd; last && kind == CURLINFO_DATA_IN)
-            last = last->append(data, qsizetype(size)).right(4);
-        return 0;
     });
     if (m_body.isEmpty())
         return;
@@ -188,7 +180,7 @@ bool CurlExchange::readHeadLine(QByteArrayView line)
         return true;                                    // a trailer
     HttpHeaders &headers = m_reply.response.headers;
     const QByteArray text = line.toByteArray().trimmed();
-    if (text.isEmpty())
+    if (line.startsWith('\r') || line.startsWith('\n'))
         return acceptHead();
     if (line.startsWith("HTTP/"))
         headers.clear();                                // what came before was news, not the reply
@@ -197,6 +189,18 @@ bool CurlExchange::readHeadLine(QByteArrayView line)
     else if (const qsizetype colon = text.indexOf(':'); colon > 0)
         headers.append({text.first(colon), text.sliced(colon + 1).trimmed()});
     return true;
+}
+
+// The items of all headers of that name, in lower case.
+static QByteArrayList itemsOfHeader(const HttpResponse &response, const char *name)
+{
+    QByteArrayList items;
+    for (const auto &header : response.headers)
+        if (isOneOf(header.first, {name}))
+            for (const QByteArray &item : header.second.toLower().split(','))
+                items << item.trimmed();
+    items.removeAll("");
+    return items;
 }
 
 bool CurlExchange::acceptHead()
@@ -213,30 +217,41 @@ bool CurlExchange::acceptHead()
     if (m_reply.isRedirect)
         return true;
 
-    const QByteArray coding = response.header("Content-Encoding"), length = response.header("Content-Length");
-    if (m_job->bytes) {
-        if (!coding.isEmpty() && !isOneOf(coding, {"identity"}))
-            return refuse(unreadableReply());
-        return m_job->head(response) || refuse(cancelledUrlError());
-    }
+    // libcurl believes the last of two lengths, and none that it can't count: a part of the body would pass for all of it.
+    const QByteArrayList lengths = itemsOfHeader(response, "Content-Length");
+    bool isLengthClear = true;
+    const qint64 length = lengths.isEmpty() ? 0 : lengths.first().toLongLong(&isLengthClear);
+    if (!isLengthClear || lengths.count(lengths.value(0)) != lengths.size())
+        return refuse(unreadableReply());
+
+    QByteArrayList codings = itemsOfHeader(response, "Content-Encoding");
+    codings.removeIf([](const QByteArray &coding) { return isOneOf(coding, {"identity", "none"}); });
+    if (m_job->bytes)
+        return codings.isEmpty() ? m_job->head(response) || refuse(cancelledUrlError()) : refuse(unreadableReply());
     if (m_method == "HEAD" || status == 204 || status == 304)
         return true;
-    // libcurl takes half a packed body that runs to the connection's end for a whole one. A whole one ends with its
-    // size, and only the trace shows the bytes as they came.
-    if (isOneOf(coding, {"gzip", "x-gzip"}) && length.isEmpty() && response.header("Transfer-Encoding").isEmpty()) {
-        m_reply.gzipEnd.emplace();
-        set(CURLOPT_VERBOSE, 1L);
-    }
-    return length.toLongLong() <= m_job->request.maximumBody || refuse(oversizedReply());
+    if (!codings.isEmpty() && !(m_reply.unpacker = Unpacker::of(codings.join(','))))
+        return refuse(unreadableReply());
+    return length <= m_job->request.maximumBody || refuse(oversizedReply());
 }
 
 bool CurlExchange::readBody(QByteArrayView bytes)
 {
-    m_lastSign = std::chrono::steady_clock::now();
-    if (m_reply.isRedirect)
+    if (m_reply.isRedirect) {
+        m_lastSign = std::chrono::steady_clock::now();
         return (m_reply.skipped += bytes.size()) <= maximumSkipped;
+    }
     if (!m_reply.hasHead)
         return refuse(unreadableReply());
+    if (!m_reply.unpacker)
+        return keep(bytes);
+    return m_reply.unpacker->unpack(bytes, [this](QByteArrayView plain) { return plain.isEmpty() || keep(plain); })
+        || refuse(m_reply.refusal ? m_reply.refusal : unreadableReply());
+}
+
+bool CurlExchange::keep(QByteArrayView bytes)
+{
+    m_lastSign = std::chrono::steady_clock::now();
     if (m_job->isCancelled())
         return refuse(cancelledUrlError());
     m_observation.received(bytes.size());
@@ -291,12 +306,13 @@ void CurlExchange::conclude(CURLcode result)
         return end(m_reply.refusal);
     if (result == CURLE_OK && !m_reply.hasHead)
         result = CURLE_GOT_NOTHING;                     // libcurl is content with half a head
-    if (result != CURLE_OK)
-        return end(urlError(urlErrorCodeOf(result), QString::fromUtf8(m_shared.curl->easy_strerror(result))));
-    if (const auto &last = m_reply.gzipEnd; last && !last->isEmpty())
-        if (last->size() < 4 || qFromLittleEndian<quint32>(last->constData()) != quint32(m_reply.response.body.size()))
-            return end(unreadableReply());
-    end({});
+    if (result == CURLE_OK)
+        return end(m_reply.unpacker && !m_reply.unpacker->isWhole() ? unreadableReply() : Error());
+    const int code = urlErrorCodeOf(result);
+    const bool isUnreached = code == UrlErrorCannotFindHost || code == UrlErrorCannotConnect || code == UrlErrorConnectionLost;
+    if (isUnreached && Surroundings::phone().network() == Surroundings::NoNetwork)
+        return end(offlineUrlError());
+    end(urlError(code, QString::fromUtf8(m_shared.curl->easy_strerror(result))));
 }
 
 void CurlExchange::followRedirect()
@@ -305,9 +321,12 @@ void CurlExchange::followRedirect()
         return end(urlError(UrlErrorTooManyRedirects, "too many redirects"));
     const HttpResponse &response = m_reply.response;
     const QUrl &url = response.url;
-    QUrl next = url.resolved(urlFromText(QString::fromUtf8(response.header("Location"))));
-    if (!next.hasFragment())
-        next.setFragment(url.fragment());
+    QByteArray location;                                // its bytes need not be UTF-8
+    for (const char byte : response.header("Location"))
+        location += uchar(byte) < 0x80 ? QByteArray(1, byte) : QByteArray(1, byte).toPercentEncoding();
+    if (url.hasFragment() && !location.contains('#'))
+        location += '#' + url.fragment(QUrl::FullyEncoded).toLatin1();
+    const QUrl next = urlFromText(QString::fromLatin1(location), url);
     if (response.status == 303 ? m_method != "HEAD" : response.status < 303 && m_method == "POST") {
         m_method = "GET";
         m_body.clear();

@@ -1,8 +1,10 @@
 #pragma once
 #include "platform/Curl.h"
 #include "platform/HttpJob.h"
+#include "platform/Unpacker.h"
 #include <chrono>
-#include <optional>
+
+void setCurlConnection(const Curl &curl, CURL *handle, const QUrl &url);       // its address, proxy and authorities
 
 // A job on its way: one request after the other until a reply is no redirect. Transfer thread.
 // libcurl could follow redirects itself, but would send a redirected POST over a used connection, and so maybe twice.
@@ -25,7 +27,6 @@ private:
     Q_DISABLE_COPY(CurlExchange)
     template<typename Value> void set(CURLoption option, Value value) { m_shared.curl->easy_setopt(m_handle, option, value); }
     void request(QUrl url);
-    void setConnection();
     void setMethod();
     void setHeaders();
     void setCallbacks();
@@ -34,6 +35,7 @@ private:
     bool readHeadLine(QByteArrayView line);
     bool acceptHead();
     bool readBody(QByteArrayView bytes);
+    bool keep(QByteArrayView bytes);
     void sent(qint64 bytes);
     bool refuse(Error why);
     void conclude(CURLcode result);
@@ -57,7 +59,7 @@ private:
         HttpResponse response;
         bool hasHead = false, isRedirect = false;
         qint64 sent = 0, skipped = 0;                   // bytes of our body; of heads, and of a redirect's body
-        std::optional<QByteArray> gzipEnd;              // the last bytes of a packed body that has no length
+        std::unique_ptr<Unpacker> unpacker;             // of a packed body
         Error refusal;                                  // why we broke it off
     } m_reply;
 };

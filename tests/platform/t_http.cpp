@@ -1,6 +1,7 @@
 #include "Server.h"
 #include "platform/Http.h"
 #include "platform/Surroundings.h"
+#include "platform/Url.h"
 #include <QJsonDocument>
 #include <QProcess>
 #include <QRandomGenerator>
@@ -129,6 +130,16 @@ private slots:
         row("length below zero", ok + "Content-Length: -3\r\n\r\nabc", true, "", UrlErrorBadServerResponse);
         row("no gzip after all", packed + "Content-Length: 3\r\n\r\nabc", false, "", UrlErrorBadServerResponse);
         row("half a gzip", packed + "\r\n" + gzipped("abc").chopped(9), true, "", UrlErrorBadServerResponse);
+        const auto coded = [](const char *coding, const QByteArray &body) { return reply(body, "200 OK", "Content-Encoding: "_qba + coding + "\r\n"); };
+        const QByteArray many = QByteArray("abc").repeated(100000);
+        row("two gzips", coded("gzip", gzipped(many) + gzipped("d")), false, many + 'd', 0);
+        row("bare deflate", coded("deflate", qCompress(many).sliced(6).chopped(4)), false, many, 0);
+        row("half a gzip with its length", coded("gzip", gzipped("abc").chopped(9)), false, "", UrlErrorBadServerResponse);
+        row("half a deflate", ok + "Content-Encoding: deflate\r\n\r\n" + qCompress("abc").sliced(4).chopped(5), true, "", UrlErrorBadServerResponse);
+        row("half a brotli", ok + "Content-Encoding: br\r\n\r\n" + QByteArray::fromHex("0b01806162"), true, "", UrlErrorBadServerResponse);
+        row("half a head with a blank", ok + "X: y\r\n \r\n", true, "", UrlErrorConnectionLost);
+        row("two lengths", ok + "Content-Length: 6\r\nContent-Length: 3\r\n\r\nabcdef", true, "", UrlErrorBadServerResponse);
+        row("uncountable length", ok + "Content-Length: 99999999999999999999999\r\n\r\nabc", true, "", UrlErrorBadServerResponse);
         row("endless head", ok + QByteArray("X: y\r\n").repeated(50000), true, "", UrlErrorBadServerResponse);
         row("too long", ok + "Content-Length: 99999999999999\r\n\r\nabc", true, "", UrlErrorTooLarge);
         row("too long after all", ok + "\r\n" + QByteArray(2000000, 'x'), true, "", UrlErrorTooLarge);
@@ -185,6 +196,13 @@ private slots:
         QCOMPARE(code(silent.url(), 0.3), UrlErrorTimedOut);
         Surroundings::phone().setNetwork(Surroundings::NoNetwork);
         QCOMPARE(code(silent.url()), UrlErrorNotConnected);
+
+        Surroundings::phone().setNetwork({});
+        Server leaving([](QTcpSocket *socket, const Server::Request &) {
+            Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+            socket->disconnectFromHost();
+        });
+        QCOMPARE(code(leaving.url()), UrlErrorNotConnected);
     }
 
     void waitsAsLongAsDataArrive()
@@ -317,6 +335,8 @@ private slots:
                 to("301 Moved", "/loop");
             else if (request.target == "/file")
                 to("302 Found", "file:///etc/hostname");
+            else if (request.target == "/broken")
+                to("302 Found", "http://127.0.0.1:99999/");
             else if (request.target == "/away")
                 to("302 Found", other.url().toEncoded());
             else
@@ -336,6 +356,31 @@ private slots:
         QVERIFY(!seen.contains("secret"));
         QCOMPARE(sendSynchronously(request(server.url("/loop"))).error.code, UrlErrorTooManyRedirects);
         QCOMPARE(sendSynchronously(request(server.url("/file"))).error.code, UrlErrorUnsupportedUrl);
+        QCOMPARE(sendSynchronously(request(server.url("/broken"))).error.code, UrlErrorBadUrl);
+    }
+
+    void keepsTheSpellingThatASignatureCovers()
+    {
+        const QHash<QByteArray, QByteArray> moves{
+            {"/root", "/%7Ea?s=%2b"}, {"/%7Eb/list", "%e4%bd%a0?s=%41"}, {"/%7Ec", "/~c"}, {"/bytes", "/\xc4\xe3"}};
+        Server server([&](QTcpSocket *socket, const Server::Request &request) {
+            const QByteArray to = moves.value(request.target);
+            socket->write(to.isEmpty() ? reply(request.target) : reply("", "302 Found", "Location: " + to + "\r\n"));
+        });
+        const auto at = [&](const QString &target) { return urlFromText(server.url("").toString() + target); };
+        const auto arrived = [](const QUrl &url) { return sendSynchronously(request(url)).response.body; };
+        const QUrl first = at("/%7Ea%2d?s=a%2bb%3d&cb=%X#part");
+        for (int i = 0; i < 1000; ++i)
+            at(QString("/%7E") + QString::number(i));
+        QCOMPARE(arrived(at("/~a-?s=a%2Bb%3D&cb=%X#part")), "/~a-?s=a%2Bb%3D&cb=%25X");
+        QUrl changed = first;
+        changed.setQuery("t=1");
+        QCOMPARE(arrived(changed), "/~a-?t=1");
+        QCOMPARE(arrived(first), "/%7Ea%2d?s=a%2bb%3d&cb=%25X");
+        QCOMPARE(arrived(at("/root#part")), "/%7Ea?s=%2b");
+        QCOMPARE(arrived(at("/%7Eb/list")), "/%7Eb/%e4%bd%a0?s=%41");
+        QCOMPARE(arrived(at("/%7Ec")), "/~c");
+        QCOMPARE(arrived(at("/bytes")), "/%C4%E3");
     }
 
     void keepsCookies()
@@ -499,7 +544,7 @@ private slots:
             else if (request.target == "/open")
                 socket->write(reply("abcdef").chopped(3));
             else if (request.target == "/packed")
-                socket->write(reply(gzipped("abc"), "200 OK", "Content-Encoding: gzip\r\n"));
+                socket->write(reply(gzipped("abc"), "200 OK", "Content-Encoding: identity\r\nContent-Encoding: gzip\r\n"));
             else
                 socket->write(reply("abcdef", "206 Partial Content"));
         });
