@@ -1,10 +1,8 @@
 #include "StatisticsModel/UncaughtExceptionHandler.h"
 #include "StatisticsModel/FailureReport.h"
 #include "StatisticsModel/ReportText.h"
-#include "platform/Http.h"
+#include "platform/LastPost.h"
 #include "platform/SignalStack.h"
-#include <QDeadlineTimer>
-#include <QSslSocket>
 #include <array>
 #include <csignal>
 #include <cstring>
@@ -47,27 +45,6 @@ QStringList track(void *const *calls, int count)
     return lines;
 }
 
-// On a connection of its own: the thread that failed may be one that the others need.
-void post(const HttpRequest &request)
-{
-    const bool isSecure = request.url.scheme() == QLatin1String("https");
-    const QByteArray head = "POST " + request.url.path(QUrl::FullyEncoded).toLatin1() + " HTTP/1.1\r\nHost: "
-        + request.url.authority(QUrl::FullyEncoded | QUrl::RemoveUserInfo).toLatin1() + "\r\nContent-Type: "
-        + request.header("Content-Type") + "\r\nContent-Length: " + QByteArray::number(request.body.size())
-        + "\r\nConnection: close\r\n\r\n";
-    const QDeadlineTimer end(sending);
-    QSslSocket socket;
-    if (isSecure)
-        socket.connectToHostEncrypted(request.url.host(), quint16(request.url.port(443)));
-    else
-        socket.connectToHost(request.url.host(), quint16(request.url.port(80)));
-    if (!(isSecure ? socket.waitForEncrypted(int(end.remainingTime())) : socket.waitForConnected(int(end.remainingTime()))))
-        return;
-    socket.write(head + request.body);
-    while (socket.bytesToWrite() && socket.waitForBytesWritten(int(end.remainingTime()))) { }
-    socket.waitForReadyRead(int(end.remainingTime()));
-}
-
 void report()
 {
     const QString reason = fatalEnd.signal ? QStringLiteral("Signal %1 was raised.").arg(fatalEnd.signal)
@@ -77,9 +54,12 @@ void report()
     const QVariantMap fields = FailureReport::fields(
         common, {{QStringLiteral("error_code"), QStringLiteral("03.")},
                  {QStringLiteral("error_detail"), QStringLiteral("reason:%1____track:%2").arg(reason, lines.join(u';'))}});
-    if (fields.value(QStringLiteral("network")) != QLatin1String("NONetwork"))
-        post(HttpManager().request("POST", collector, {{QStringLiteral("data"), QString::fromUtf8(reportJson(fields, true))}},
-                                   HttpManager::Form));
+    if (fields.value(QStringLiteral("network")) == QLatin1String("NONetwork"))
+        return;
+    HttpRequest request = HttpManager().request(
+        "POST", collector, {{QStringLiteral("data"), QString::fromUtf8(reportJson(fields, true))}}, HttpManager::Form);
+    request.limit = sending / 1000.0;
+    sendLastPost(request);
 }
 
 void waitForFailure()
