@@ -259,6 +259,7 @@ private slots:
         QTest::newRow("refusal") << "07" << QJsonObject() << false;
         QTest::newRow("not JSON") << "01" << QJsonObject{{"body", "html"}} << false;
         QTest::newRow("silence") << "01" << QJsonObject{{"delay", 5000}} << false;
+        QTest::newRow("an offer without words") << "01" << QJsonObject{{"values", QJsonObject{{"data.title", QJsonObject{{"a", 1}}}}}} << false;
     }
     void asksBeforeItOpensAFilmOverCellular()
     {

@@ -123,7 +123,7 @@ void CellularPlayerView::packAnswered(const QByteArray &body)
     const QVariantMap reply = QJsonDocument::fromJson(body).toVariant().toMap();
     const bool isAccepted = integer(reply[QStringLiteral("err_code")]) == 200;
     m_cellularPackInfo = isAccepted ? reply[QStringLiteral("data")].toMap() : QVariantMap();
-    m_cellularPackInfo.isEmpty() ? showOriginalCellularAlert() : showCellularPack();
+    text(m_cellularPackInfo.value(QStringLiteral("title"))).isEmpty() ? showOriginalCellularAlert() : showCellularPack();
 }
 
 void CellularPlayerView::showCellularPack()
