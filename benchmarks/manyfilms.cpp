@@ -49,6 +49,7 @@ int main(int argc, char **argv)
             if (number % 3 == 0) {
                 while (!viewer.hasArrived || layer.picture().image.isNull())
                     QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+                window.grabWindow();                    // or it is mostly left before it has been drawn
             } else {
                 QTest::qWait(number % 20);
             }
