@@ -8,8 +8,8 @@
 #include <algorithm>
 #include <cstdio>
 
-// From the start of a process to its first picture, and to the one with the home page as the reply cache has it; against
-// a bare window that shows one text.
+// From the start of a process to its first picture, to the one with the tabs, and to the one with the home page as the
+// reply cache has it; against a bare window that shows one text.
 static int showBareWindow(int &argc, char **argv)
 {
     QGuiApplication application(argc, argv);
@@ -22,12 +22,27 @@ static int showBareWindow(int &argc, char **argv)
     return application.exec();
 }
 
-// Qt's own log tells when a frame has been rendered, the application's when a page has its sections.
-static double untilDrawn(const QString &program, const QStringList &arguments, const QByteArray &after = {})
+// Whether Qt's log tells of a whole frame that was begun after all of `after`. It also calls a frame rendered that it
+// skipped, as the window wasn't ready.
+static bool tellsOfFrame(const QByteArray &log, const QByteArrayList &after)
+{
+    qsizetype place = 0;
+    for (const QByteArray &line : after) {
+        if (!log.contains(line))
+            return false;
+        place = std::max(place, log.indexOf(line));
+    }
+    for (const char *step : {"polishAndSync: start", "syncAndRender: start", "time in renderer", "frame rendered"})
+        if ((place = log.indexOf(step, place)) < 0)
+            return false;
+    return true;
+}
+
+static double untilDrawn(const QString &program, const QStringList &arguments, const QByteArrayList &after = {})
 {
     QProcess process;
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-    environment.insert("QT_LOGGING_RULES", "qt.scenegraph.time.renderloop.debug=true\nzoderi.pages.debug=true");
+    environment.insert("QT_LOGGING_RULES", "qt.scenegraph.time.render*.debug=true\nzoderi.pages.debug=true\nzoderi.looks.debug=true");
     environment.insert("QT_FORCE_STDERR_LOGGING", "1");
     process.setProcessEnvironment(environment);
     process.setReadChannel(QProcess::StandardError);
@@ -35,7 +50,7 @@ static double untilDrawn(const QString &program, const QStringList &arguments, c
     clock.start();
     process.start(program, arguments);
     QByteArray log;
-    while (!log.contains(after) || !log.mid(log.indexOf(after)).contains("rendered")) {
+    while (!tellsOfFrame(log, after)) {
         if (!process.waitForReadyRead(60000))
             qFatal("%s showed nothing: %s", qPrintable(program), log.constData());
         log += process.readAllStandardError();
@@ -61,15 +76,18 @@ int main(int argc, char **argv)
     TestService service;
     QTemporaryDir data;
     const QStringList options{"--service", service.url().toString(), "--data", data.path()};
-    untilDrawn(zoderi, options, "sections");            // the first of each only warms the caches
+    const QByteArrayList homePage{"sections", "looks of TemplateViewController"};
+    untilDrawn(zoderi, options, homePage);              // the first of each only warms the caches
     untilDrawn(application.applicationFilePath(), {"--bare"});
-    QList<double> own, home, bare;
+    QList<double> own, tabs, home, bare;
     for (int round = 0; round < 11; ++round) {
         own << untilDrawn(zoderi, options);
-        home << untilDrawn(zoderi, options, "sections");
+        tabs << untilDrawn(zoderi, options, {"looks of MainTabBar"});
+        home << untilDrawn(zoderi, options, homePage);
         bare << untilDrawn(application.applicationFilePath(), {"--bare"});
     }
     const double peers = median(bare);
-    for (const auto &[what, ours] : {std::pair{"first picture", median(own)}, {"home page from the cache", median(home)}})
+    for (const auto &[what, ours] :
+         {std::pair{"first picture", median(own)}, {"tabs", median(tabs)}, {"home page from the cache", median(home)}})
         std::printf("start to %s, peer: a bare window (ms)\t%.0f\t%.0f\t%.2f\n", what, ours, peers, ours / peers);
 }
