@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Zoderi.LaunchScreen as App
 import Zoderi.Looks
 
@@ -10,19 +9,6 @@ Item {
     objectName: "launchScreen"
     opacity: view.isClosing ? 0 : 1
     Behavior on opacity { NumberAnimation { duration: 1000; easing.type: Easing.OutQuad } }
-
-    component AdButton: T.Button {
-        id: button
-        height: 30
-        background: Rectangle { color: button.pressed ? "#cc000000" : "#99000000" }
-        contentItem: Text {
-            text: button.text
-            color: "white"
-            font.pixelSize: 15
-            horizontalAlignment: Text.AlignHCenter
-            verticalAlignment: Text.AlignVCenter
-        }
-    }
 
     MouseArea { anchors.fill: parent; onWheel: wheel => wheel.accepted = true }
     Item {
@@ -62,14 +48,14 @@ Item {
             visible: root.view.isBlurred && isLoaded
         }
     }
-    AdButton {
+    LaunchAdButton {
         objectName: "launchSkip"
         x: parent.width - 95; y: 20; width: 80
         text: "跳过广告"
         visible: root.view.hasSkipButton
         onClicked: root.view.skipButtonClick()
     }
-    AdButton {
+    LaunchAdButton {
         objectName: "launchDetail"
         x: parent.width - 110; y: parent.height - 50; width: 95
         text: "查看详情  >"

@@ -19,6 +19,7 @@ MainViewController *MainViewController::singleton()
 void MainViewController::showLaunchScreen(BaseViewController *screen)
 {
     m_launchScreen = screen;
+    m_tabs->isUnderLaunchScreen = true;
     screen->setParent(this);
     screen->beginAppearance(true, false);
     coverView(this, screen);
@@ -33,6 +34,7 @@ void MainViewController::removeLaunchScreen()
     screen->beginAppearance(false, false);
     screen->endAppearance();
     removeCover(screen);
+    m_tabs->isUnderLaunchScreen = false;
     loadAdFinish = true;
     NotificationCenter::post(QStringLiteral("loadFinish"));
 }

@@ -9,6 +9,7 @@ class TabsViewController : public BaseViewController
     QML_ELEMENT
     Q_PROPERTY(QAbstractItemModel *visited READ visited CONSTANT)
     OWNS(MainTabBar, tabBar)
+    SHOWS(TabsViewController, bool, isUnderLaunchScreen)
 public:
     explicit TabsViewController(QObject *parent = nullptr);
     QAbstractItemModel *visited() { return &m_visited; }
