@@ -1,12 +1,14 @@
 #include "Desktop.h"
 #include "SoundServer.h"
 #include "TestService.h"
+#include "Unzipped.h"
 #include "platform/Http.h"
 #include <QDeadlineTimer>
 #include <QDirIterator>
 #include <QJsonDocument>
 #include <QRegularExpression>
 #include <functional>
+#include <zlib.h>
 
 // The built application, used from outside for one day. Each stage builds on those before it, so the first that fails
 // ends the day, and leaves a picture of the screen and the application's output beside this program.
@@ -53,6 +55,20 @@ QByteArray contents(const QString &path)
     QFile file(path);
     return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
 }
+
+// What a file says: its bytes, or what is packed in it with zip or gzip.
+QByteArray unpacked(const QString &path)
+{
+    if (contents(path).startsWith("PK\3\4"))
+        return unzipped(path).second.toUtf8();
+    QByteArray bytes;
+    const gzFile file = gzopen(QFile::encodeName(path), "rb");      // reads any other file as it is
+    char block[65536];
+    for (int size; (size = gzread(file, block, sizeof block)) > 0;)
+        bytes.append(block, size);
+    gzclose(file);
+    return bytes;
+}
 }
 
 class ViewersDay : public QObject
@@ -63,7 +79,7 @@ class ViewersDay : public QObject
     TestService service;
     QTemporaryDir folder;
     QProcess application;
-    QString window;
+    QString window, ticket;
     QList<QJsonObject> earlierRequests;
     bool hasFailed = false;
 
@@ -181,19 +197,21 @@ class ViewersDay : public QObject
     }
     bool isHeard() { return comes([this] { return speaker.loudness(0.1) > 0.005; }); }
     bool fallsSilent() { return comes([this] { return speaker.loudness(0.6) == 0; }); }
-    bool openSettings()
+    // The rows of the user tab are counted from its end, where the last one is 0.
+    bool openEntry(int row, const Sign &effect)
     {
         return repeat([&] {
             if (!goTo(Mine))
                 return;
             desktop.scrollDown({200, 500});
             awaitStillness({0, 210, 375, 400});
-            int lastIcon = 612;                         // the settings are the last row but one
+            int lastIcon = 612;
             while (lastIcon > 300 && !shows({15, lastIcon, 20, 1}, orange, 0.05)())
                 --lastIcon;
-            desktop.tap({150, lastIcon - 58});
-        }, shows({45, 630, 80, 28}, orange));
+            desktop.tap({150, lastIcon - 8 - 53 * row});
+        }, effect);
     }
+    bool openSettings() { return openEntry(1, shows({45, 630, 80, 28}, orange)); }
     // In the window behind F1, which stays open beside the phone.
     bool chooseNetwork(int row, const QByteArray &logged)
     {
@@ -209,6 +227,31 @@ class ViewersDay : public QObject
         return isChosen;
     }
     QString downloadedFilm() const { return home() + "/Documents/DownLoad/Movie/山海行.MP4"; }
+    // The launch screen stays ten seconds at most.
+    void lengthenLaunchAd() { service.set({{"/json/app/boot", QJsonObject{{"values", QJsonObject{{"data.duration", 10}}}}}}); }
+
+    // It is in none of the application's files, in none that were uploaded, and in no report.
+    void verifyTicketIsSecret()
+    {
+        const QByteArray wide(reinterpret_cast<const char *>(ticket.utf16()), ticket.size() * 2 - 1);   // in either byte order
+        for (const QString &place : {folder.path(), service.data() + "/reports"}) {
+            for (QDirIterator files(place, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); files.hasNext();) {
+                const QByteArray bytes = unpacked(files.next());
+                QVERIFY2(!bytes.contains(ticket.toLatin1()) && !bytes.contains(wide), qPrintable(files.filePath()));
+            }
+        }
+        const QRegularExpression report(R"(\.(php|gif|do|cgi)$|^/(rpt|ping|audit_bxr\.html|v1/t|v1/r|mobile/report)$)");
+        int reports = 0, calls = 0;
+        for (const QJsonObject &request : std::as_const(earlierRequests)) {
+            const QByteArray whole = QJsonDocument(request).toJson();
+            const bool isReport = request["path"].toString().contains(report), hasTicket = whole.contains(ticket.toLatin1());
+            QVERIFY2(!(isReport && hasTicket), whole);
+            QVERIFY2(!whole.toLower().contains("\"content-encoding\""), "a packed request would hide it: " + whole);
+            reports += isReport;
+            calls += hasTicket;
+        }
+        QVERIFY(reports > 0 && calls > 0);
+    }
 
 private slots:
     void init()
@@ -243,6 +286,7 @@ private slots:
             request.url = service.url().resolved(QUrl(QString("/media/%1/index.m3u8").arg(clip)));
             QVERIFY2(comes([&] { return sendSynchronously(request).response.status == 200; }, 3 * patience), clip);
         }
+        lengthenLaunchAd();
         QVERIFY(launch());
         QVERIFY(comes(asked("/json/app/boot") && asked("/v1/channel/getDetail")));
         QVERIFY(comes(isOn(Home) && showsHue({10, 450, 170, 150}, 240)));
@@ -338,8 +382,17 @@ private slots:
     }
     void liveActivityWithBulletComments()
     {
-        QVERIFY(goTo(Mine) && fallsSilent());
-        QVERIFY(openLink("zoderi://concertplayer?activityId=701"));
+        // It is the carousel's first page. A tap that comes late opens the second, and the first comes round again.
+        const Sign isFirstPage = shows({331, 205, 3, 3}, orange, 0.5) && showsHue({0, 50, 375, 120}, 272, 0.8);
+        const QString source = "/v1/live/getActivitySourceById";
+        for (int attempt = 0; attempt < 8 && !asked(source, "actId=701")(); ++attempt) {
+            const qsizetype before = service.log(source).size();
+            QVERIFY(goTo(Home) && fallsSilent());
+            QVERIFY((attempt == 0 || comes(!isFirstPage)) && comes(isFirstPage));
+            desktop.tap({187, 130});
+            comes([&] { return service.log(source).size() > before; }, patience / 3);
+        }
+        QVERIFY(comes(asked(source, "actId=701") && !showsTabs()));
         QVERIFY(comes(showsHue(player, 272)));
         QVERIFY(isHeard());
         QVERIFY(comes(asked("/provider/v1/token") && shows({60, 480, 60, 130}, white, 0.3)));       // others' bubbles
@@ -347,15 +400,21 @@ private slots:
     }
     void anchorRoom()
     {
-        QVERIFY(goTo(Mine) && fallsSilent());
-        QVERIFY(openLink("zoderi://concertplayer?type=1&activityId=801&sourceId=801&cameraId=8011&videoId=801"));
+        QVERIFY(goTo(Home) && fallsSilent());
+        const QRect card(10, 320, 170, 24);             // at the end of the channel
+        QVERIFY(repeat([&] {
+            desktop.scrollDown({200, 500});
+            awaitStillness({0, 230, 375, 380});
+        }, showsHue(card, 170, 0.8), 1000));
+        QVERIFY(tap(card.center(), !showsTabs()));
         QVERIFY(comes(asked("/live/801-0/1/index.m3u8") && showsHue(player, 170)));
         QVERIFY(isHeard());
+        QVERIFY(comes(asked("/pages/room") && shows({300, 241, 8, 28}, orange)));       // the panel's button to share
     }
     void webPageAndShare()
     {
         QVERIFY(goTo(Mine) && fallsSilent());
-        QVERIFY(openLink("zoderi://webview?url=" + service.url().toString() + "/pages/activity"));
+        QVERIFY(openEntry(3, !showsTabs()));
         QVERIFY(comes(asked("/pages/activity") && showsHue({0, 46, 375, 100}, 28)));
         QVERIFY(tap({100, 413}, !shows({105, 405, 90, 16}, white)));        // the page offers itself, and says so
         const Sign targets = shows({95, 495, 6, 16}, 0x3fae5a, 0.6);
@@ -363,6 +422,23 @@ private slots:
         const Sign sheet = shows({10, 515, 100, 36}, white) && showsHue({15, 422, 72, 72}, 205);
         QVERIFY(tap({113, 505}, sheet));                // the messenger shows the page's picture
         QVERIFY(tap({187, 533}, shows({60, 4, 30, 8}, barGrey)));
+    }
+    void feedbackSendsTheLog()
+    {
+        QVERIFY(openEntry(0, !showsTabs()));
+        const Sign form = shows({30, 372, 100, 30}, orange);
+        QVERIFY(comes(asked("/help/feedback.html") && form));
+        QVERIFY(repeat([&] {
+            for (const QPoint field : {QPoint(150, 123), QPoint(150, 220)}) {
+                touch(field);
+                desktop.type("fine");
+            }
+            touch({187, 387});
+        }, !form, patience / 3));
+        const QString reports = service.data() + "/reports/";
+        QStringList packages;
+        QVERIFY(comes([&] { return !(packages = QDir(reports).entryList({"*.zip"})).isEmpty(); }));
+        QVERIFY(unpacked(reports + packages.first()).contains("101001"));
     }
     void settings()
     {
@@ -372,9 +448,16 @@ private slots:
     }
     void restartFindsWhatWasStored()
     {
-        QVERIFY(quit());
-        QVERIFY(launch());
-        QVERIFY(comes(asked("/ping", "ad=6&event=impression")));            // the launch ad that the first start fetched
+        // The launch ad that the first start fetched. A busy machine may miss it, and starts once more.
+        lengthenLaunchAd();
+        const Sign launchAd = showsHue({0, 500, 375, 167}, 205, 0.7);
+        bool isSeen = false;
+        for (int attempt = 0; attempt < 4 && !isSeen; ++attempt) {
+            QVERIFY(quit());
+            QVERIFY(launch());
+            QVERIFY(comes([&] { return (isSeen = launchAd()) || isOn(Home)(); }));
+        }
+        QVERIFY(isSeen && comes(asked("/ping", "ad=6&event=impression")));
         QVERIFY(comes(isOn(Home)));
         QVERIFY(goTo(Offline));
         QVERIFY(comes(showsHue({10, 53, 90, 50}, 205)));
@@ -389,22 +472,8 @@ private slots:
     {
         const QStringList tickets = QJsonDocument::fromJson(contents(service.data() + "/tickets.json")).object().keys();
         QCOMPARE(tickets.size(), 1);
-        const QString ticket = tickets.first();
-        const QByteArray wide(reinterpret_cast<const char *>(ticket.utf16()), ticket.size() * 2 - 1);   // in either byte order
-        for (QDirIterator files(folder.path(), QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); files.hasNext();) {
-            const QByteArray bytes = contents(files.next());
-            QVERIFY2(!bytes.contains(ticket.toLatin1()) && !bytes.contains(wide), qPrintable(files.filePath()));
-        }
-        const QRegularExpression report(R"(\.(php|gif|do|cgi)$|^/(rpt|ping|audit_bxr\.html|v1/t|v1/r|mobile/report)$)");
-        int reports = 0, calls = 0;
-        for (const QJsonObject &request : std::as_const(earlierRequests)) {
-            const QByteArray whole = QJsonDocument(request).toJson();
-            const bool isReport = request["path"].toString().contains(report), hasTicket = whole.contains(ticket.toLatin1());
-            QVERIFY2(!(isReport && hasTicket), whole);
-            reports += isReport;
-            calls += hasTicket;
-        }
-        QVERIFY(reports > 0 && calls > 0);
+        ticket = tickets.first();
+        verifyTicketIsSecret();
     }
     void signOut()
     {
@@ -414,6 +483,7 @@ private slots:
         QVERIFY(comes(!showsHue(avatar, 135)));
         QVERIFY(quit());
     }
+    void ticketStaysSecret() { verifyTicketIsSecret(); }
     void noQmlWarnings()
     {
         const QRegularExpression warning(R"(\.qml:\d+|\.js:\d+|^QQml|^QML |^qml: |<Unknown File>)");

@@ -4,12 +4,12 @@
 #include "LogModel/RIVOLogFormatter.h"
 #include "ServiceApi/ModuleConfig.h"
 #include "TestService.h"
+#include "Unzipped.h"
 #include "platform/Clock.h"
 #include "platform/Folders.h"
 #include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
 #include <QtTest>
-#include <minizip/unzip.h>
 
 static QByteArray contents(const QString &path)
 {
@@ -23,23 +23,6 @@ static QStringList names(const QString &folder, const QString &filter = "*")
 }
 
 static QString retryCache() { return LogModel::defaultDirectory() + "/RetryCache"; }
-
-// The name and the text of a zip's single entry.
-static std::pair<QString, QString> unzipped(const QString &path)
-{
-    const unzFile zip = unzOpen64(QFile::encodeName(path).constData());
-    unz_global_info64 all{};
-    unz_file_info64 information{};
-    char name[256] = {};
-    if (!zip || unzGetGlobalInfo64(zip, &all) != UNZ_OK || all.number_entry != 1 || unzOpenCurrentFile(zip) != UNZ_OK)
-        return {};
-    unzGetCurrentFileInfo64(zip, &information, name, sizeof name, nullptr, 0, nullptr, 0);
-    QByteArray text(qsizetype(information.uncompressed_size), 0);
-    unzReadCurrentFile(zip, text.data(), unsigned(text.size()));
-    const bool whole = unzCloseCurrentFile(zip) == UNZ_OK;  // compares the checksum
-    unzClose(zip);
-    return {name, whole ? QString::fromUtf8(text) : QString()};
-}
 
 class t_logmodel : public QObject
 {
