@@ -34,4 +34,3 @@ private:
     mutable std::recursive_mutex m_lock;
     QVariantMap m_objects;
 };
-using SafeDictionaryPtr = std::shared_ptr<YRSafeMutableDictionary>;

@@ -32,12 +32,6 @@ void RestObjectMapping::connect(const QString &key, Table mapping, const QString
     set(key, property, {-1, hasMany, nullptr, mapping});
 }
 
-QString RestObjectMapping::propertyForKey(const QString &key) const
-{
-    const auto entry = m_entries.find(key);
-    return entry == m_entries.end() ? QString() : m_class->fields()[entry->field].name;
-}
-
 // The records of a list. An inner list counts only where `inner` allows it and its class can take one.
 static QVariant mapped(const RestObjectMapping &mapping, const QJsonArray &array, bool inner)
 {

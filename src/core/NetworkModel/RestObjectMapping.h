@@ -46,7 +46,6 @@ public:
 
     const RecordClass &associatedClass() const { return *m_class; }
     QStringList keys() const { return m_entries.keys(); }
-    QString propertyForKey(const QString &key) const;   // empty when there is no such entry
 
     // Entries for what the class itself declares, beside its base's.
     void mapDeclared(const QString &classPrefix, bool trimId, const QString &manyPostfix, bool onePropertyAsEmptyMapping);

@@ -26,7 +26,6 @@ public:
         return presentedViewController() ? presentedViewController() : topViewController();
     }
     // Pages of a controller without bars bring their own: `insertCustomNavigationBar`.
-    bool isNavigationBarHidden() const { return m_isNavigationBarHidden; }
     void setNavigationBarHidden(bool hidden)
     {
         m_isNavigationBarHidden = hidden;
