@@ -1,4 +1,5 @@
 #include "BaseKit/Addresses.h"
+#include "BaseKit/Digest.h"
 #include "platform/Url.h"
 #include <QStringDecoder>
 #include <algorithm>
@@ -50,7 +51,7 @@ QString buildParametersString(const QVariantMap &parameters, bool sorted)
     QStringList pairs;
     for (const QString &key : keys)
         if (const QVariant value = parameters[key]; value.typeId() == QMetaType::QString)
-            pairs << key + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(value.toString()));
+            pairs << key + u'=' + URLEncodedString(value.toString());
     return pairs.join(u'&');
 }
 

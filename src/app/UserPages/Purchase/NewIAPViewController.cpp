@@ -1,4 +1,5 @@
 #include "UserPages/Purchase/NewIAPViewController.h"
+#include "BaseKit/Digest.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
 #include "StatisticsModel/AuditBxrStatisticsData.h"
@@ -28,10 +29,10 @@ void NewIAPViewController::releasePlayers()
 
 void NewIAPViewController::viewDidLoad()
 {
-    const auto value = [](const QString &given) { return QString::fromLatin1(QUrl::toPercentEncoding(given)); };
     m_webUrl = QStringLiteral("%1?&videoId=%2&appVersion=%3&osVersion=%4&iapType=%5&sourceType=%6")
                    .arg(WebConfig::orderHost().resolved(QUrl("/pay/ios/index.html")).toString(), QString::number(m_videoId),
-                        value(Bundle::shortVersion()), Device::systemVersionText(), value(m_iapType), value(m_sourceType));
+                        URLEncodedString(Bundle::shortVersion()), Device::systemVersionText(), URLEncodedString(m_iapType),
+                        URLEncodedString(m_sourceType));
     webView->isOpaque = false;
     webView->commonJSWebViewDelegate = this;
     webView->loginPageOrientation = 1;

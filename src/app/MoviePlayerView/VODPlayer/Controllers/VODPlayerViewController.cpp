@@ -1,5 +1,6 @@
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "BaseKit/Addresses.h"
+#include "BaseKit/Digest.h"
 #include "MainView/MainViewController.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
@@ -116,7 +117,7 @@ void VODPlayerViewController::playerControlEvent(int event, const QString &info,
         return presentControllerWithUrlStr({}, SkipADPurchase);
     case VHPlayerView::OpenPlayError: {
         const QString path = QStringLiteral("mobile/playerror?code=10021&videoType=concertLive&videoId=%1&ticket=%2&osType=ios&");
-        const QString ticket = QString::fromLatin1(QUrl::toPercentEncoding(UserInfoAccesser::getUserTicket()));
+        const QString ticket = URLEncodedString(UserInfoAccesser::getUserTicket());
         return presentControllerWithUrlStr(ZoderiJsonHttpOperation::buildPath(path.arg(QString::number(videoID), ticket)), Link);
     }
     case VHPlayerView::OpenVip:
