@@ -6,6 +6,8 @@ Upnp::Values Upnp::readLastChange(const QString &text)
     Values variables;
     if (text.contains(u"<!DOCTYPE"))                    // none has one, and entities can be made to swell
         return variables;
+    if (text.count(u'=') > 4096)                        // the reader holds each attribute against all before it
+        return variables;
     QXmlStreamReader xml(text);
     xml.setNamespaceProcessing(false);                  // renderers use prefixes that they never declared
     const auto name = [&] { return xml.qualifiedName().toString().section(u':', -1); };
