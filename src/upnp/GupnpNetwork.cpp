@@ -181,10 +181,17 @@ bool GupnpNetwork::send(const QString &uuid, const QString &kind, const QString 
 void GupnpNetwork::finishSending(int milliseconds)
 {
     const QPointer alive(this);
-    const QDeadlineTimer deadline(milliseconds);
-    while (alive && !deadline.hasExpired() && std::ranges::any_of(std::as_const(m_found), &RemoteDevice::isSending))
-        if (!g_main_context_iteration(nullptr, false))
-            QThread::msleep(1);
+    const auto turnUntil = [&](QDeadlineTimer deadline) {
+        while (alive && !deadline.hasExpired() && std::ranges::any_of(std::as_const(m_found), &RemoteDevice::isSending))
+            if (!g_main_context_iteration(nullptr, false))
+                QThread::msleep(1);
+    };
+    turnUntil(QDeadlineTimer(milliseconds / 3));
+    if (!alive)
+        return;
+    for (RemoteDevice *remote : std::as_const(m_found))
+        remote->skipToLastCall();                       // or a Stop would stay behind a slow answer
+    turnUntil(QDeadlineTimer(milliseconds - milliseconds / 3));
 }
 
 }

@@ -115,9 +115,9 @@ void RemoteDevice::sendFirst()
     const auto action = actionWith(call.action, call.inputs);
     const QStringList outputs = m_description->service(call.kind)->actions[call.action].outputs;
     gupnp_service_proxy_call_action_async(proxy.get(), action.get(), m_cancellable.get(), Completion::call,
-                                          new Completion{[self = QPointer(this), proxy, action, outputs](GAsyncResult *result) {
+                                          new Completion{[self = QPointer(this), proxy, action, outputs, cancellable = m_cancellable](GAsyncResult *result) {
         const bool isAnswered = gupnp_service_proxy_call_action_finish(proxy.get(), result, nullptr);
-        if (!self || self->m_calls.empty())
+        if (!self || self->m_calls.empty() || cancellable != self->m_cancellable)
             return;
         const Upnp::Answer answer = std::move(self->m_calls.front().answer);
         self->m_calls.pop_front();
@@ -125,6 +125,15 @@ void RemoteDevice::sendFirst()
         if (!self->m_calls.empty())
             self->sendFirst();
     }});
+}
+
+void RemoteDevice::skipToLastCall()
+{
+    if (m_calls.size() < 2)
+        return;
+    g_cancellable_cancel(std::exchange(m_cancellable, adopted(g_cancellable_new())).get());
+    m_calls.erase(m_calls.begin(), m_calls.end() - 1);
+    sendFirst();
 }
 
 void RemoteDevice::failCalls()

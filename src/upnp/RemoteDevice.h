@@ -18,6 +18,7 @@ public:
     void send(const QString &kind, const QString &action, const Upnp::Values &inputs, Upnp::Answer answer);
     bool isSending() const { return !m_calls.empty(); }
     void failCalls();
+    void skipToLastCall();                              // those before it get no answer
 
 private:
     struct Service
@@ -35,7 +36,7 @@ private:
     void introspect(const QString &kind, GUPnPServiceInfo *service, const std::function<void()> &ready);
     void sendFirst();
 
-    const Owned<GCancellable> m_cancellable = adopted(g_cancellable_new());
+    Owned<GCancellable> m_cancellable = adopted(g_cancellable_new());
     const std::shared_ptr<Upnp::Device> m_description;
     std::map<QString, Service> m_services;
     int m_undescribed = -1;
