@@ -24,6 +24,8 @@ public:
     QString controlHost;                                // in place of its own
     QString volume = "<allowedValueRange><minimum>0</minimum><maximum>80</maximum><step>2</step></allowedValueRange>";     // null: none
     int padding = 0;                                    // bytes more in its description
+    int interimAnswers = 0;                             // before its description
+    QByteArray subscriptionTime = "1800";
     bool sendsEvents = true, isQuickWithItsFirstEvent = false;
 
     QMap<QString, Values> outputs{{"GetTransportInfo", {{"CurrentTransportState", "STOPPED"}}},
@@ -32,7 +34,7 @@ public:
     QStringList asked;                                  // "Seek REL_TIME 00:00:30": the actions with their inputs, but for the instance
     Values lastInputs;                                  // by their names
     QString lastSoapAction, eventAnswers;
-    int descriptions = 0;
+    int descriptions = 0, subscriptions = 0;
     int hangUps = 0;
     qint64 bytesSent = 0;
 
@@ -63,6 +65,7 @@ public:
         m_listeners.clear();
     }
     bool isSubscribed() const { return m_listeners.size() == 2; }
+    QUrl eventAddress() const { return m_listeners["AVTransport"].url; }
     void release()
     {
         held.clear();
@@ -121,6 +124,8 @@ private:
     void answer(QTcpSocket *socket, const QString &head, const QByteArray &body)
     {
         const QString path = head.section(' ', 1, 1), kind = path.section('/', -1);
+        if (path == "/description")
+            socket->write(QByteArray("HTTP/1.1 100 Continue\r\n\r\n").repeated(interimAnswers));
         if (head.startsWith("POST"))
             act(socket, head, body);
         else if (head.startsWith("SUBSCRIBE") && sendsEvents)
@@ -199,7 +204,8 @@ private:
     void subscribe(QPointer<QTcpSocket> socket, const QString &kind, const QUrl &listener)
     {
         m_listeners[kind] = {listener};
-        const auto answer = [=] { reply(socket, {}, "200 OK\r\nTIMEOUT: Second-1800\r\nSID: uuid:" + kind.toUtf8()); };
+        ++subscriptions;
+        const auto answer = [=, this] { reply(socket, {}, "200 OK\r\nTIMEOUT: Second-" + subscriptionTime + "\r\nSID: uuid:" + kind.toUtf8()); };
         if (!isQuickWithItsFirstEvent || kind != "RenderingControl")
             return answer();
         report("Volume=30");

@@ -125,14 +125,15 @@ private slots:
 
     void findsRenderersByTheirServices()
     {
-        ScriptedDevice mute, named, file, huge;
+        ScriptedDevice mute, named, file, huge, endless;
         mute.services = {"AVTransport:1"};
         named.controlHost = "http://localhost:9";
         file.controlHost = "file://";
+        endless.interimAnswers = 100'000;
         huge.padding = 40'000'000;
-        for (ScriptedDevice *device : {&mute, &named, &file, &huge})
+        for (ScriptedDevice *device : {&mute, &named, &file, &huge, &endless})
             device->appear();
-        SOON(mute.descriptions && named.descriptions && file.descriptions && huge.hangUps);
+        SOON(mute.descriptions && named.descriptions && file.descriptions && huge.hangUps && endless.hangUps);
         QVERIFY(huge.bytesSent < huge.padding);
         huge.vanish();
         tv->type = "WqMobileDevice:1";
@@ -385,6 +386,60 @@ private slots:
         play();
         manager->terminate();
         SOON(tv->asked.contains("Stop"));               // the search is over: it went before, or never
+    }
+
+    void theStopDoesNotWaitBehindASlowAnswer()
+    {
+        find();
+        play();
+        tv->held = {"GetPositionInfo"};
+        pass(1);
+        SOON(!tv->asked.isEmpty());
+        manager->stopDLNA();
+        manager->controller()->finishSending(6000);
+        manager->stopServer();
+        SOON(tv->asked.contains("Stop"));
+    }
+
+    void aSubscriptionWithoutEndIsNotRenewedAllTheTime()
+    {
+        tv->subscriptionTime = "infinite";
+        find();
+        QTest::qWait(1500);                             // renewals come at whole seconds
+        QCOMPARE(tv->subscriptions, 2);
+    }
+
+    void noConnectionToTheEventServerStaysOpen()
+    {
+        find();
+        std::array<QTcpSocket, 2 + 150> callers;
+        const auto call = [&](QTcpSocket &caller) {
+            caller.setProxy(QNetworkProxy::NoProxy);
+            caller.connectToHost(tv->eventAddress().host(), quint16(tv->eventAddress().port()));
+            return QTest::qWaitFor([&] { return caller.state() == QTcpSocket::ConnectedState; }, 30000);
+        };
+        QVERIFY(call(callers[0]));
+        callers[0].write("NOTIFY / HTTP/1.1\r\nHost: a\r\nContent-Length: 0\r\n\r\n");
+        SOON(callers[0].state() == QTcpSocket::UnconnectedState);
+        QVERIFY(callers[0].readAll().contains("Connection: close"));
+        for (size_t silent = 1; silent < callers.size(); ++silent)
+            QVERIFY(call(callers[silent]));
+        SOON(callers[1].state() == QTcpSocket::UnconnectedState);
+        report("Volume=12");
+        SOON(record->volume == 12);
+    }
+
+    // Through GUPnP's own call, by which it reads descriptions, answers and events too.
+    void aTextThatWouldCostTooMuchIsNotRead()
+    {
+        QString attributes;
+        for (int number = 0; number < 5000; ++number)
+            attributes += QString(" a%1=''").arg(number);
+        QCOMPARE(Upnp::readDidl(Upnp::didlAround(QString(song).replace("Rain", "Rain & Snow"))).size(), 1);
+        for (const QString &text : {"<!DOCTYPE a [<!ENTITY b 'c'>]>" + Upnp::didlAround(song), Upnp::didlAround(song + "<a" + attributes + "/>"),
+                                    Upnp::didlAround(song + QString("<a/>").repeated(20'000)), Upnp::didlAround(song + QString("& ").repeated(20'000))})
+            QVERIFY2(Upnp::readDidl(text).isEmpty(), qPrintable(text.right(40)));
+        QVERIFY(Upnp::readLastChange("<Event><InstanceID val='0'><Mute val='1'" + attributes + "/></InstanceID></Event>").isEmpty());
     }
 
     void aHugeEventIsCutOff()
