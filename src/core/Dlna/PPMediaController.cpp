@@ -34,7 +34,7 @@ void PPMediaController::finishSending(int milliseconds) { mediaController->contr
 
 static QString asXmlText(QString text)
 {
-    static const QRegularExpression forbidden(QStringLiteral("[\\x00-\\x08\\x0b\\x0c\\x0e-\\x1f]"));
+    static const QRegularExpression forbidden(QStringLiteral("[\\x00-\\x08\\x0b\\x0c\\x0e-\\x1f\\x{fffe}\\x{ffff}]"));
     return text.remove(forbidden).toHtmlEscaped();
 }
 

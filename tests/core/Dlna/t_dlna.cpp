@@ -202,7 +202,7 @@ private slots:
     void castsFromWhereTheViewerWas()
     {
         find();
-        manager->DLNAToDevice(record, {"Tom & <Jerry> %2", "http://a/f?x=1&y=2", 30, 120});
+        manager->DLNAToDevice(record, {"Tom & <Jerry> %2\x01\uffff", "http://a/f?x=1&y=2", 30, 120});
         QCOMPARE(taken(), QStringList({"SetAVTransportURI http://a/f?x=1&y=2", "Play 1", "GetPositionInfo", "GetTransportInfo"}));
         const auto item = PPMediaItem::withMetaData(tv->lastInputs["CurrentURIMetaData"]);
         QVERIFY(item && item->name() == "Tom & <Jerry> %2" && item->uri() == "http://a/f?x=1&y=2");
