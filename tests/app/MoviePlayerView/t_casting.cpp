@@ -13,6 +13,7 @@
 #include "VODScene.h"
 #include "platform/Bundle.h"
 #include "platform/Surroundings.h"
+#include <QSignalSpy>
 #include <csignal>
 #include <sys/prctl.h>
 
@@ -182,6 +183,8 @@ private slots:
         SOON(tv.asked.contains("Play 1"));
         tv.report("TransportState=PLAYING");
         SOON(says("正在投放") && tv.asked.contains("Seek REL_TIME 00:00:20"));
+        tv.report("RelativeTimePosition=99:00:00");
+        SOON(scene->small.timeLabel == "02:00");
         tv.report("TransportState=STOPPED");
         SOON(playsHere());
     }
@@ -217,8 +220,17 @@ private slots:
         auto *chooser = qobject_cast<FullscreenDLNAChoiceView *>(scene->large.sheets.views().value(0));
         QVERIFY(chooser);
         auto window = std::make_unique<FaceWindow>(chooser, QSize(667, 375));
+        const QSignalSpy resets(chooser->renderers(), &QAbstractItemModel::modelReset);    // each would scroll it back
+        ScriptedDevice passing;
+        passing.appear();
+        SOON(chooser->renderers()->rowCount() == 2);
         other.appear();
-        SOON(window->shown("renderer <b>Other</b>") && window->shown("renderer TV")->mapToScene({}).y() == 300);
+        SOON(chooser->renderers()->rowCount() == 3);
+        passing.leave();
+        SOON(chooser->renderers()->rowCount() == 2);
+        QVERIFY(resets.isEmpty());
+        SOON(window->shown("renderer <b>Other</b>") && window->shown("renderer <b>Other</b>")->mapToScene({}).x() == 120
+             && window->shown("renderer TV")->mapToScene({}).y() == 300);
         QVERIFY(window->tap("renderer TV") && chooser->isIn);        // it is cast to already
         QVERIFY(window->tap("renderer <b>Other</b>") && !chooser->isIn);
         window.reset();

@@ -25,9 +25,21 @@ QVariant RendererList::data(const QModelIndex &index, int role) const
     return role == Name ? QVariant(device->name()) : QVariant(isCastTo(device));
 }
 
+// Row by row, so that the list stays where the viewer has scrolled it to.
 void RendererList::DLNAManagerDidUpdateDevices(DLNAManager *, const QList<MediaDevicePtr> &devices)
 {
-    beginResetModel();
+    for (int row = 0; row < rowCount();) {
+        if (DLNADevices[row] == devices.value(row)) {
+            ++row;
+            continue;
+        }
+        beginRemoveRows({}, row, row);
+        DLNADevices.removeAt(row);
+        endRemoveRows();
+    }
+    if (rowCount() == devices.size())
+        return;
+    beginInsertRows({}, rowCount(), int(devices.size()) - 1);
     DLNADevices = devices;
-    endResetModel();
+    endInsertRows();
 }

@@ -167,6 +167,8 @@ void VODPlayerView::showRendererState()
 
 void VODPlayerView::showRendererTime(double position, double total)
 {
+    if (total > 0)                                      // it may say anything
+        position = std::min(position, total);
     if (!isLookingForPlace())
         for (BaseControlView *layer : layers())
             layer->setPlayTime(position, position, total);
