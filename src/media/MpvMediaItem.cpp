@@ -129,6 +129,8 @@ void MpvMediaItem::seek(double seconds)
         m_phase = Ended;
         return inNextTurn([this] { m_listener->mediaDidEnd(); });
     }
+    if (m_rest && m_rest->hasFailed())
+        m_rest.reset();                                 // each seek tries anew
     if (m_log.hasSeams() || (m_log.hasFragments() && (m_phase != InPlace || !isLoadedAt(seconds - m_streamStart))))
         openAnewAt(seconds);
     else
@@ -392,8 +394,9 @@ void ignoreSoundComplaint(const char *, int, const char *, int, const char *, ..
 
 }
 
-extern "C" Q_DECL_EXPORT void prepareMediaItems()
+extern "C" Q_DECL_EXPORT void prepareMediaItems(FetchPlaylist fetchPlaylist)
 {
+    PlaylistRest::fetchPlaylist = fetchPlaylist;
     snd_lib_error_set_handler(ignoreSoundComplaint);    // pages of them, without a sound card
     PlaylistLog::watch();
 }

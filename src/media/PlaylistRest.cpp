@@ -1,7 +1,4 @@
 #include "PlaylistRest.h"
-#include "MpvOptions.h"
-#include <QNetworkProxy>
-#include <QNetworkReply>
 
 static QByteArray valueOfTag(const QByteArray &line) { return line.mid(line.indexOf(':') + 1); }
 
@@ -34,16 +31,10 @@ PlaylistRest::PlaylistRest(const QUrl &playlist, std::function<void()> fetched) 
 
 void PlaylistRest::fetch(const QUrl &url, bool mayBeMaster)
 {
-    m_web.setProxy(isOnThisMachine(url) ? QNetworkProxy::NoProxy : QNetworkProxy::DefaultProxy);
-    QNetworkReply *reply = m_web.get(QNetworkRequest(url));
-    QObject::connect(reply, &QIODevice::readyRead, &m_web, [reply] {
-        if (reply->bytesAvailable() > 8'000'000)
-            reply->abort();
-    });
-    QObject::connect(reply, &QNetworkReply::finished, &m_web, [=, this] {
-        m_base = reply->url();
+    m_transfer = fetchPlaylist(url, [=, this](const QUrl &from, QByteArray text) {
+        m_base = from;
         m_lines.clear();
-        for (const QByteArray &line : (reply->error() ? QByteArray() : reply->readAll()).split('\n'))
+        for (const QByteArray &line : text.replace('\r', '\n').split('\n'))
             if (!line.trimmed().isEmpty())
                 m_lines << line.trimmed();
         if (const QByteArray variant = bestVariant(m_lines); mayBeMaster && !variant.isEmpty())
@@ -61,7 +52,9 @@ static QByteArray withWholeUri(QByteArray tag, const QUrl &base)
 
 std::optional<PlaylistRest::Cut> PlaylistRest::from(double seconds) const
 {
-    QByteArray head = "#EXTM3U\n", segments, tags, key, header;
+    QByteArray head = "#EXTM3U\n", segments, tags;
+    QByteArray key, header, headersKey;                 // the last ones, as they came
+    bool isKeyTold = true;
     quint64 number = 0, nextByte = 0;                   // a key may need the one, a range the other
     double start = 0, length = -1;
     for (const QByteArray &line : m_lines) {
@@ -70,9 +63,12 @@ std::optional<PlaylistRest::Cut> PlaylistRest::from(double seconds) const
         } else if (line.startsWith("#EXT-X-MEDIA-SEQUENCE:")) {
             number = valueOfTag(line).toULongLong();
         } else if (line.startsWith("#EXT-X-KEY:")) {
-            key = withWholeUri(line, m_base) + '\n';
+            key = line + '\n';
+            isKeyTold = false;
         } else if (line.startsWith("#EXT-X-MAP:")) {
-            header = key + withWholeUri(line, m_base) + '\n';
+            header = line + '\n';
+            headersKey = key;
+            isKeyTold = false;
         } else if (line.startsWith("#EXTINF:")) {
             length = valueOfTag(line).split(',').first().toDouble();
             tags += line + '\n';
@@ -86,12 +82,15 @@ std::optional<PlaylistRest::Cut> PlaylistRest::from(double seconds) const
                 start += length;
                 ++number;
             } else {
-                segments += std::exchange(header, {}) + key + tags + wholeAddress(m_base, line).toEncoded() + '\n';
+                if (!std::exchange(isKeyTold, true))
+                    for (const QByteArray &tag : {std::exchange(headersKey, {}), std::exchange(header, {}), key})
+                        segments += withWholeUri(tag, m_base);
+                segments += tags + wholeAddress(m_base, line).toEncoded() + '\n';
             }
             tags.clear();
             length = -1;
         }
-        if (segments.size() > 64'000'000)               // a long key before each of very many
+        if (segments.size() > 16'000'000)               // a long address before each of very many
             return std::nullopt;
     }
     if (segments.isEmpty())

@@ -1,7 +1,6 @@
 #pragma once
-#include <QNetworkAccessManager>
-#include <QUrl>
-#include <functional>
+#include "OrvoPlayer/Media/PlaylistFetch.h"
+#include <QByteArrayList>
 #include <optional>
 
 // FFmpeg 5.1 loses its way when it seeks in a playlist with seams or with MP4 fragments, but it plays either from its
@@ -15,9 +14,12 @@ public:
         double start;                                   // the film's second at which it begins
     };
 
+    static inline FetchPlaylist fetchPlaylist = nullptr;
+
     // `fetched` is called once, in a later turn, whatever came of it.
     PlaylistRest(const QUrl &playlist, std::function<void()> fetched);
     bool isFetching() const { return bool(m_fetched); }
+    bool hasFailed() const { return !isFetching() && m_lines.isEmpty(); }
     std::optional<Cut> from(double seconds) const;      // none: it wasn't to be had, or its sound is a playlist apart
 
 private:
@@ -26,5 +28,5 @@ private:
     std::function<void()> m_fetched;
     QUrl m_base;
     QByteArrayList m_lines;
-    QNetworkAccessManager m_web;
+    std::shared_ptr<void> m_transfer;
 };

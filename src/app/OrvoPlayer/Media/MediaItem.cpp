@@ -1,5 +1,7 @@
 #include "OrvoPlayer/Media/MediaItem.h"
 #include "OrvoPlayer/KXVideoPlayerLayerView.h"
+#include "OrvoPlayer/Media/PlaylistFetch.h"
+#include "platform/Http.h"
 #include "platform/Surroundings.h"
 #include "platform/Url.h"
 #include <QCoreApplication>
@@ -11,15 +13,30 @@
 
 using MakeMediaItem = MediaItem *(*)(const QUrl &, const QByteArray &address, MediaItem::Listener *);
 
+static std::shared_ptr<void> fetchPlaylist(const QUrl &url, const PlaylistAnswer &answer)
+{
+    const auto queue = std::make_shared<HttpQueue>();
+    const auto operation = std::make_shared<HttpOperation>(HttpRequest());
+    operation->request.url = url;
+    operation->request.maximumBody = 4'000'000;
+    operation->success = [answer, wanted = std::weak_ptr(queue)](const auto &ended, const QByteArray &text) {
+        if (!wanted.expired())
+            answer(ended->response().url, text);
+    };
+    operation->failure = [tell = operation->success](const auto &ended, const Error &) { tell(ended, {}); };
+    queue->add(operation);
+    return queue;
+}
+
 static MakeMediaItem loadMediaPlugin(const QString &path)
 {
     QLibrary plugin(path);
-    const QFunctionPointer prepare = plugin.resolve("prepareMediaItems");
+    const auto prepare = reinterpret_cast<void (*)(FetchPlaylist)>(plugin.resolve("prepareMediaItems"));
     if (!prepare) {
         qWarning("no films: %s", qUtf8Printable(plugin.errorString()));
         return nullptr;
     }
-    prepare();
+    prepare(fetchPlaylist);
     return MakeMediaItem(plugin.resolve("makeMediaItem"));
 }
 
