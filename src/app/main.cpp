@@ -6,6 +6,7 @@
 #include "platform/Bundle.h"
 #include "platform/Device.h"
 #include "platform/Folders.h"
+#include "platform/Loopback.h"
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
 #include <QSocketNotifier>
@@ -56,6 +57,7 @@ int main(int argc, char **argv)
     Device::setScreenSize(options.size);
     if (!options.system.isEmpty())
         Device::setSystemVersion(options.system);
+    addLoopbackToNoProxy();
     setUpQt(options);
 
     QGuiApplication application(argc, argv);

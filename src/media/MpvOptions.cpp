@@ -1,10 +1,15 @@
 #include "MpvOptions.h"
-#include <QHostAddress>
+#include "platform/Loopback.h"
 
-bool isOnThisMachine(const QUrl &url)
+// Left alone, FFmpeg takes `http_proxy` for everything. It does heed `no_proxy`.
+QByteArray proxyFor(const QString &scheme, const QString &host)
 {
-    const QString host = url.host();
-    return QHostAddress(host).isLoopback() || host == u"localhost" || host.endsWith(u".localhost");
+    const bool isSecure = scheme == u"https";
+    if (!isLoopbackHost(host.toLower()))
+        for (const char *name : {isSecure ? "https_proxy" : "http_proxy", isSecure ? "HTTPS_PROXY" : "", "all_proxy", "ALL_PROXY"})
+            if (const QByteArray proxy = qgetenv(name); !proxy.isEmpty())
+                return proxy.contains("://") ? proxy : "http://" + proxy;
+    return "none";                                      // whatever isn't an address, in place of the environment's
 }
 
 static const QByteArray webProtocols = "http,https,tcp,tls,httpproxy,crypto";
@@ -50,9 +55,10 @@ Mpv::Options optionsToPlay(const QUrl &url)
         {"access-references", url.isLocalFile() ? "no" : "yes"},
         {"stream-lavf-o", "protocol_whitelist=[" + protocols + ']'},
         {"demuxer-lavf-o", readerOptions(protocols)},
+        {"http-proxy", proxyFor(url.scheme(), url.host())},
     };
-    if (isOnThisMachine(url))
-        options.emplaceBack("http-proxy", "none");      // whatever isn't an address, in place of the environment's
+    if (const QByteArray authorities = qgetenv("SSL_CERT_FILE"); !authorities.isEmpty())
+        options.emplaceBack("tls-ca-file", authorities);
     return options;
 }
 

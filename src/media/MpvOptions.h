@@ -6,4 +6,4 @@
 Mpv::Options optionsOfEveryPlayer();
 Mpv::Options optionsToPlay(const QUrl &url);
 void loadOwnPlaylist(Mpv &mpv, const QByteArray &text, quint64 tag);       // whose addresses are all of the web
-bool isOnThisMachine(const QUrl &url);                  // which is never reached through a proxy
+QByteArray proxyFor(const QString &scheme, const QString &host);           // by the rules of all our requests

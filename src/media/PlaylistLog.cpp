@@ -1,4 +1,5 @@
 #include "PlaylistLog.h"
+#include "PlaylistGate.h"
 #include <QList>
 #include <algorithm>
 #include <mpv/client.h>
@@ -53,6 +54,8 @@ void PlaylistLog::readLog(void *source, int level, const char *format, va_list v
     auto *reader = static_cast<AVFormatContext *>(source);
     if (!reader->iformat || qstrcmp(reader->iformat->name, "hls") != 0)
         return;
+    if (std::string_view(format).starts_with("Opening '"))
+        putGateBefore(*reader);
     if (isLost)
         reader->interrupt_callback.callback = [](void *) { return 1; };
     const bool isSeam = tellsOfASeam(format, values);

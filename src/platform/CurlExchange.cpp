@@ -1,8 +1,8 @@
 #include "platform/CurlExchange.h"
+#include "platform/Loopback.h"
 #include "platform/Surroundings.h"
 #include "platform/Url.h"
 #include <QCoreApplication>
-#include <QHostAddress>
 
 static constexpr int maximumRedirects = 16;
 static constexpr qint64 maximumSkipped = 256 * 1024;
@@ -45,11 +45,6 @@ void CurlExchange::request(QUrl url)
     setCallbacks();
     if (m_shared.curl->multi_add_handle(m_shared.multi, m_handle) != CURLM_OK)
         end(urlError(UrlErrorCannotConnect, "libcurl takes no more"));
-}
-
-static bool isLoopbackHost(const QString &host)
-{
-    return host == QLatin1String("localhost") || host.endsWith(QLatin1String(".localhost")) || QHostAddress(host).isLoopback();
 }
 
 void setCurlConnection(const Curl &curl, CURL *handle, const QUrl &url)

@@ -118,6 +118,7 @@ private slots:
     {
         qputenv("http_proxy", "http://127.0.0.1:1");    // would be the end of every film here
         qunsetenv("no_proxy");
+        qunsetenv("NO_PROXY");
         const QString scene = "-f lavfi -i color=s=64x36:r=10,geq=lum=16+T*10:cb=128:cr=128 -f lavfi -i sine -c:v libx264 -g 20 "
                               "-sc_threshold 0 -c:a aac -t ";
         const QString copy = "-i film.mp4 -c copy ", hls = "-hls_time 2 -hls_playlist_type vod ";
@@ -302,6 +303,25 @@ private slots:
         QVERIFY(film.pictures.last() < 4 || file == "e.m3u8");      // that leap shows with the first picture behind it
     }
 
+    // Only the proxy knows the way to "far.test".
+    void eachAddressTakesItsOwnWay()
+    {
+        const Server proxy([this](QTcpSocket *socket, const Server::Request &request) {
+            if (request.target.startsWith("http://far.test"))
+                answer(socket, request);
+            else
+                socket->close();
+        });
+        const auto restore = qScopeGuard([before = qgetenv("http_proxy")] { qputenv("http_proxy", before); });
+        qputenv("http_proxy", proxy.url().toEncoded());
+        write("mixed.m3u8", playlist({web.url("/plain0.ts").toEncoded(), "http://far.test/plain1.ts", "#EXT-X-ENDLIST"}));
+        for (const QUrl &url : {QUrl("http://far.test/mixed.m3u8"), web.url("/mixed.m3u8")}) {
+            Watched film(url);
+            QTRY_VERIFY_WITH_TIMEOUT(film.isOver() || film.item->loadedTime() > 3, 20000);
+            QCOMPARE(film.said, QStringList{"loaded"});
+        }
+    }
+
     void refusesWhatLeadsElsewhere()
     {
         run("openssl", "req -x509 -newkey rsa:2048 -nodes -keyout tls.key -out tls.pem -subj /CN=127.0.0.1 -addext subjectAltName=IP:127.0.0.1");
@@ -333,6 +353,17 @@ private slots:
         }
         QVERIFY(handshakes.size() >= 2);
 
+        // The protocols that the web's are built of.
+        const Server other([](QTcpSocket *socket, const Server::Request &) { socket->close(); });
+        const QByteArray place = other.url().authority().toUtf8();
+        write("tls.m3u8", "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=90000\ntls://" + place + '\n');
+        write("tunnel.m3u8", playlist({"httpproxy://" + place + "/plain0.ts", "#EXT-X-ENDLIST"}));
+        for (const char *name : {"/tunnel.m3u8", "/tls.m3u8"}) {
+            Watched film(web.url(name));
+            QTRY_VERIFY_WITH_TIMEOUT(film.isOver() || other.connections > 0, 20000);
+            QCOMPARE(other.connections, 0);
+        }
+
         // Nor when a film is opened anew behind a seam.
         for (const QByteArray &segment : {secure, "file://" + file}) {
             write("behind.m3u8", playlist({"plain0.ts", "plain1.ts", "plain2.ts", "#EXT-X-DISCONTINUITY", segment, "#EXT-X-ENDLIST"}));
@@ -340,6 +371,12 @@ private slots:
             QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
             QCOMPARE(film.said, QStringList({"loaded", "broken"}));
         }
+
+        qputenv("SSL_CERT_FILE", folder.filePath("tls.pem").toUtf8());      // now it is an authority
+        Watched trusted(web.url("/secure.m3u8"));
+        qunsetenv("SSL_CERT_FILE");
+        QTRY_VERIFY_WITH_TIMEOUT(!trusted.said.isEmpty(), 20000);
+        QCOMPARE(trusted.said.first(), "loaded");
     }
 };
 
