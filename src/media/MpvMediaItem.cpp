@@ -157,6 +157,8 @@ void MpvMediaItem::openAnewAt(double seconds)
     if (m_rest->isFetching())
         return;
     const auto rest = m_rest->from(seconds);
+    if (!rest && seconds < m_streamStart)
+        return inNextTurn([this] { fail(Listener::Broken, "The film could not be played on."); });
     if (!rest)
         return seekInStream(seconds - m_streamStart);
     m_wholeDuration = duration();

@@ -65,5 +65,6 @@ Mpv::Options optionsToPlay(const QUrl &url)
 void loadOwnPlaylist(Mpv &mpv, const QByteArray &text, quint64 tag)
 {
     mpv.set("demuxer-lavf-o", readerOptions(webProtocols + ",data"));
-    mpv.load("av://hls:data:text/plain;base64," + text.toBase64(), tag);
+    // FFmpeg reads through this address for each segment, as far as a "#": without one, for seconds in a long film.
+    mpv.load("av://hls:data:text/plain;#;base64," + text.toBase64(), tag);
 }

@@ -55,6 +55,7 @@ std::optional<PlaylistRest::Cut> PlaylistRest::from(double seconds) const
     QByteArray head = "#EXTM3U\n", segments, tags;
     QByteArray key, header, headersKey;                 // the last ones, as they came
     bool isKeyTold = true;
+    int count = 0;
     quint64 number = 0, nextByte = 0;                   // a key may need the one, a range the other
     double start = 0, length = -1;
     for (const QByteArray &line : m_lines) {
@@ -86,11 +87,12 @@ std::optional<PlaylistRest::Cut> PlaylistRest::from(double seconds) const
                     for (const QByteArray &tag : {std::exchange(headersKey, {}), std::exchange(header, {}), key})
                         segments += withWholeUri(tag, m_base);
                 segments += tags + wholeAddress(m_base, line).toEncoded() + '\n';
+                ++count;
             }
             tags.clear();
             length = -1;
         }
-        if (segments.size() > 16'000'000)               // a long address before each of very many
+        if (segments.size() > 6'000'000 || count > 20'000)      // FFmpeg's time for it grows with both, and can't be cut short
             return std::nullopt;
     }
     if (segments.isEmpty())

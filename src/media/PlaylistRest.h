@@ -20,7 +20,7 @@ public:
     PlaylistRest(const QUrl &playlist, std::function<void()> fetched);
     bool isFetching() const { return bool(m_fetched); }
     bool hasFailed() const { return !isFetching() && m_lines.isEmpty(); }
-    std::optional<Cut> from(double seconds) const;      // none: it wasn't to be had, or its sound is a playlist apart
+    std::optional<Cut> from(double seconds) const;      // none: not to be had, endless, or its sound is a playlist apart
 
 private:
     void fetch(const QUrl &url, bool mayBeMaster);

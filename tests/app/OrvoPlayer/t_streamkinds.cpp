@@ -3,6 +3,8 @@
 #include "OrvoPlayer/Media/MediaItem.h"
 #include "Server.h"
 #include "SoundServer.h"
+#include "platform/Http.h"
+#include "platform/Surroundings.h"
 #include <QSslKey>
 #include <QSslServer>
 #include <QtTest>
@@ -258,6 +260,42 @@ private slots:
         QVERIFY(speaker.sounds());
         QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
         QCOMPARE(film.said, QStringList({"sought", "ended"}));
+    }
+
+    void seeksInAVeryLongFilmWithASeam()
+    {
+        const QByteArrayList first{"plain0.ts", "#EXT-X-DISCONTINUITY", "plain0.ts", "plain1.ts", "plain2.ts", "plain3.ts"};
+        const QByteArrayList many(15000, QByteArray(150, 'x') + ".ts");      // never reached
+        write("day.m3u8", playlist(first + many + QByteArrayList{"#EXT-X-ENDLIST"}));
+        Watched film(web.url("/day.m3u8"), 4);
+        QTRY_VERIFY_WITH_TIMEOUT(film.said.size() > 1, 40000);
+        QCOMPARE(film.said.first(2), QStringList({"loaded", "sought"}));
+    }
+
+    void fetchesThePlaylistToCutLikeAnyRequest()
+    {
+        struct Counter : HttpObserver
+        {
+            bool wants(const HttpRequest &) override { return true; }
+            void finished(const HttpRequest &, double) override { ++count; }
+            std::atomic<int> count = 0;
+        };
+        const auto counter = std::make_shared<Counter>();
+        addHttpObserver(counter);
+        const auto remove = qScopeGuard([&] { removeHttpObserver(counter); });
+        const QByteArray text = playlist({"plain0.ts", "plain1.ts", "plain2.ts", "#EXT-X-DISCONTINUITY", "plain0.ts", "#EXT-X-ENDLIST"});
+        write("observed.m3u8", text);
+        Watched film(web.url("/observed.m3u8"));
+        QTRY_VERIFY_WITH_TIMEOUT(!film.said.isEmpty(), 20000);
+        film.item->pause();
+        Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+        film.item->seek(0.1);
+        QTRY_VERIFY_WITH_TIMEOUT(film.said.size() > 1, 20000);
+        Surroundings::phone().setNetwork(std::nullopt);
+        QCOMPARE(counter->count, 0);
+        film.item->seek(6);                             // which tries again
+        QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList({"loaded", "sought", "sought"}), 20000);
+        QCOMPARE(counter->count, 1);
     }
 
     void liveCountsOnStallsAndBreaks()
