@@ -34,8 +34,16 @@ static bool tellsOfALoss(std::string_view message)
 {
     static constexpr std::string_view beginnings[] = {
         "Failed to open segment", "Failed to reload playlist", "Unable to open key file", "Unable to read key file",
-        "Stream ends prematurely", "Will reconnect"};
+        "Failed to reconnect"};
     return std::ranges::any_of(beginnings, [&](std::string_view beginning) { return message.starts_with(beginning); });
+}
+
+// A server may hang up on a film that pauses. Nothing is lost when the rest of the segment comes on a new connection.
+static bool isCutAfter(std::string_view message, va_list values, bool wasCut)
+{
+    if (wasCut && message.starts_with("http_code=%d"))
+        return va_arg(values, int) != 206;
+    return wasCut || message.starts_with("Stream ends prematurely") || message.starts_with("Will reconnect");
 }
 
 static bool tellsOfASeam(std::string_view message, va_list values)
@@ -47,7 +55,8 @@ static bool tellsOfASeam(std::string_view message, va_list values)
 // speaks next, before it asks for the following segment.
 void PlaylistLog::readLog(void *source, int level, const char *format, va_list values)
 {
-    thread_local bool isLost = false;
+    thread_local bool isLost = false, isCut = false;
+    isCut = isCutAfter(format, values, isCut);
     isLost = isLost || (level <= AV_LOG_WARNING && tellsOfALoss(format));
     if (!source || *static_cast<const AVClass **>(source) != avformat_get_class())
         return;
@@ -56,6 +65,7 @@ void PlaylistLog::readLog(void *source, int level, const char *format, va_list v
         return;
     if (std::string_view(format).starts_with("Opening '"))
         putGateBefore(*reader);
+    isLost = isLost || isCut;
     if (isLost)
         reader->interrupt_callback.callback = [](void *) { return 1; };
     const bool isSeam = tellsOfASeam(format, values);

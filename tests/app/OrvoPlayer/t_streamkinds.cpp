@@ -107,6 +107,8 @@ class StreamKindsTest : public QObject
                                QString("Content-Range: bytes %1-%2/%3\r\n").arg(from).arg(to).arg(body.size()).toUtf8());
         if (request.target.startsWith("/cut/"))
             all = from > 0 ? QByteArray() : all.chopped(body.size() / 2);
+        if (request.target.startsWith("/once/") && from == 0)
+            all.chop(body.size() / 2);
         if (request.target.startsWith("/whole/"))
             all = reply(body);
         if (request.target.startsWith("/elsewhere/"))
@@ -310,6 +312,14 @@ private slots:
         liveLines = 0;
         QTRY_COMPARE_WITH_TIMEOUT(live.said, QStringList({"loaded", "broken"}), 30000);
         QVERIFY(live.countsEvenly());
+    }
+
+    void goesOnWhenACutSegmentIsCompleted()
+    {
+        write("once.m3u8", playlist({"plain0.ts", "/once/plain1.ts", "plain2.ts", "#EXT-X-ENDLIST"}));
+        Watched film(web.url("/once.m3u8"));
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver() || film.item->loadedTime() > 5, 20000);
+        QVERIFY(!film.said.contains("broken"));
     }
 
     void breaksWhereAPartIsMissing_data()
