@@ -396,9 +396,9 @@ void ignoreSoundComplaint(const char *, int, const char *, int, const char *, ..
 
 }
 
-extern "C" Q_DECL_EXPORT void prepareMediaItems(FetchPlaylist fetchPlaylist)
+extern "C" Q_DECL_EXPORT void prepareMediaItems(PlaylistClient client)
 {
-    PlaylistRest::fetchPlaylist = fetchPlaylist;
+    PlaylistRest::client = client;
     snd_lib_error_set_handler(ignoreSoundComplaint);    // pages of them, without a sound card
     PlaylistLog::watch();
 }

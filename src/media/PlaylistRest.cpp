@@ -5,7 +5,7 @@ static QByteArray valueOfTag(const QByteArray &line) { return line.mid(line.inde
 // What isn't of the web leads nowhere.
 static QUrl wholeAddress(const QUrl &base, const QByteArray &address)
 {
-    const QUrl url = base.resolved(QUrl::fromEncoded(address));
+    const QUrl url = PlaylistRest::client.urlFromText(QString::fromUtf8(address), base);
     return url.isValid() && (url.scheme() == u"http" || url.scheme() == u"https") ? url : QUrl(QStringLiteral("about:blank"));
 }
 
@@ -31,7 +31,7 @@ PlaylistRest::PlaylistRest(const QUrl &playlist, std::function<void()> fetched) 
 
 void PlaylistRest::fetch(const QUrl &url, bool mayBeMaster)
 {
-    m_transfer = fetchPlaylist(url, [=, this](const QUrl &from, QByteArray text) {
+    m_transfer = client.fetch(url, [=, this](const QUrl &from, QByteArray text) {
         m_base = from;
         m_lines.clear();
         for (const QByteArray &line : text.replace('\r', '\n').split('\n'))
@@ -47,7 +47,7 @@ void PlaylistRest::fetch(const QUrl &url, bool mayBeMaster)
 static QByteArray withWholeUri(QByteArray tag, const QUrl &base)
 {
     const qsizetype name = tag.indexOf("URI=\""), from = name + 5, size = tag.indexOf('"', from) - from;
-    return name < 0 || size < 0 ? tag : tag.replace(from, size, wholeAddress(base, tag.mid(from, size)).toEncoded());
+    return name < 0 || size < 0 ? tag : tag.replace(from, size, PlaylistRest::client.addressToSend(wholeAddress(base, tag.mid(from, size))));
 }
 
 std::optional<PlaylistRest::Cut> PlaylistRest::from(double seconds) const
@@ -86,7 +86,7 @@ std::optional<PlaylistRest::Cut> PlaylistRest::from(double seconds) const
                 if (!std::exchange(isKeyTold, true))
                     for (const QByteArray &tag : {std::exchange(headersKey, {}), std::exchange(header, {}), key})
                         segments += withWholeUri(tag, m_base);
-                segments += tags + wholeAddress(m_base, line).toEncoded() + '\n';
+                segments += tags + client.addressToSend(wholeAddress(m_base, line)) + '\n';
                 ++count;
             }
             tags.clear();

@@ -14,7 +14,7 @@ public:
         double start;                                   // the film's second at which it begins
     };
 
-    static inline FetchPlaylist fetchPlaylist = nullptr;
+    static inline PlaylistClient client{};
 
     // `fetched` is called once, in a later turn, whatever came of it.
     PlaylistRest(const QUrl &playlist, std::function<void()> fetched);

@@ -5,6 +5,7 @@
 #include "SoundServer.h"
 #include "platform/Http.h"
 #include "platform/Surroundings.h"
+#include "platform/Url.h"
 #include <QSslKey>
 #include <QSslServer>
 #include <QtTest>
@@ -272,6 +273,25 @@ private slots:
         Watched film(web.url("/day.m3u8"), 4);
         QTRY_VERIFY_WITH_TIMEOUT(film.said.size() > 1, 40000);
         QCOMPARE(film.said.first(2), QStringList({"loaded", "sought"}));
+    }
+
+    void keepsSignaturesWhenItOpensAnew()
+    {
+        const QByteArray signature = "?sign=a%2bb%7E";
+        write("signed.m3u8", playlist({"plain0.ts" + signature, "#EXT-X-DISCONTINUITY", "plain0.ts" + signature, "plain1.ts" + signature,
+                                       "plain2.ts" + signature, "#EXT-X-ENDLIST"}));
+        std::atomic<int> wrong = 0, playlists = 0;
+        Server strict([&](QTcpSocket *socket, Server::Request request) {
+            wrong += !request.target.startsWith("/%7Ea/") || !request.target.endsWith(signature);
+            playlists += request.target.contains(".m3u8");
+            request.target = request.target.split('?').first();
+            answer(socket, request);
+        });
+        Watched film(urlFromText(strict.url("").toString() + "/%7Ea/signed.m3u8" + signature), 6);
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 40000);
+        QCOMPARE(film.said, QStringList({"loaded", "sought", "ended"}));
+        QVERIFY(playlists > 1);
+        QCOMPARE(wrong, 0);
     }
 
     void fetchesThePlaylistToCutLikeAnyRequest()

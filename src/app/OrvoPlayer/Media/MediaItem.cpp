@@ -31,12 +31,12 @@ static std::shared_ptr<void> fetchPlaylist(const QUrl &url, const PlaylistAnswer
 static MakeMediaItem loadMediaPlugin(const QString &path)
 {
     QLibrary plugin(path);
-    const auto prepare = reinterpret_cast<void (*)(FetchPlaylist)>(plugin.resolve("prepareMediaItems"));
+    const auto prepare = reinterpret_cast<void (*)(PlaylistClient)>(plugin.resolve("prepareMediaItems"));
     if (!prepare) {
         qWarning("no films: %s", qUtf8Printable(plugin.errorString()));
         return nullptr;
     }
-    prepare(fetchPlaylist);
+    prepare({fetchPlaylist, urlFromText, addressToSend});
     return MakeMediaItem(plugin.resolve("makeMediaItem"));
 }
 
