@@ -1,5 +1,7 @@
 #include "UserPages/Member/MemberListPage.h"
 #include "ServiceApi/Account.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "UIHelpper/Alerts/Toast.h"
 
 // A guest is refused because he has nothing.
 bool MemberListPage::isFailure(const QVariant &reply, const Error &error)
@@ -38,6 +40,4 @@ std::shared_ptr<VIPRecordData> MemberListPage::recordsIn(const QVariant &reply)
     return envelope && envelope->dataRecord() ? envelope->dataRecord() : std::make_shared<VIPRecordData>();
 }
 
-#include "ServiceApi/UserInfoAccesser.h"
-#include "UIHelpper/Alerts/Toast.h"
 #include "moc_MemberListPage.cpp"
