@@ -38,6 +38,7 @@ public:
     void eventBegins(SoupServerMessage *event);
     void eventGrows(SoupServerMessage *event);
     void end();
+    void beginAgain(GUPnPContext *context);
 
 private:
     struct Request
@@ -241,10 +242,21 @@ void Guard::end()
     m_heldEvents.clear();
 }
 
+void Guard::beginAgain(GUPnPContext *context)
+{
+    m_isOver = false;
+    const auto host = adopted(gssdp_client_get_address(GSSDP_CLIENT(context)));
+    const auto address = adopted(g_inet_socket_address_new(host.get(), quint16(gupnp_context_get_port(context))));
+    if (m_server && soup_server_listen(m_server, address.get(), SoupServerListenOptions(0), nullptr))
+        standBefore(m_server);
+}
+
 }
 
 void guardHttp(GUPnPContext *context, const QString &serverText)
 {
+    if (Guard *known = Guard::of(context))              // an interface that was down returns as the same context
+        return known->beginAgain(context);
     SoupSession *session = gupnp_context_get_session(context);
     auto *guard = new Guard(session);
     g_object_set_data_full(G_OBJECT(session), "guard", guard, [](void *guard) { delete static_cast<Guard *>(guard); });

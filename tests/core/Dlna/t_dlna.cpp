@@ -319,6 +319,19 @@ private slots:
         QCOMPARE(manager->currentDLNAState(), DLNAManager::Playing);
     }
 
+    void searchesAgainOnAnInterfaceThatWasDown()
+    {
+        const auto ip = [](const QString &words) { return QProcess::execute("sh", {"-c", "PATH=$PATH:/usr/sbin:/sbin; ip " + words}) == 0; };
+        find();
+        tv->vanish();
+        QVERIFY(ip("link set v0 down"));
+        const bool isLost = QTest::qWaitFor([&] { return !isListed(*tv); }, 30000);
+        QVERIFY(ip("link set v0 up") && ip("route add 239.0.0.0/8 dev v0") && isLost);
+        tv->isQuickWithItsFirstEvent = true;
+        find();
+        SOON(record->volume == 30);
+    }
+
     void searchesWhileMostPortsAreInUse()
     {
         QFile range("/proc/sys/net/ipv4/ip_local_port_range");     // of this test's own network
