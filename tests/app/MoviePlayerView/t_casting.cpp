@@ -183,6 +183,7 @@ private slots:
         SOON(tv.asked.contains("Play 1"));
         tv.report("TransportState=PLAYING");
         SOON(says("正在投放") && tv.asked.contains("Seek REL_TIME 00:00:20"));
+        tv.outputs["GetPositionInfo"]["RelTime"] = "99:00:00";      // or the next answer would take it back unseen
         tv.report("RelativeTimePosition=99:00:00");
         SOON(scene->small.timeLabel == "02:00");
         tv.report("TransportState=STOPPED");
