@@ -60,15 +60,18 @@ public:
     {
         return QTest::qWaitFor([this] { return front<Page>() && front<Page>()->appearance() == Page::Appeared; }, 20000) ? front<Page>() : nullptr;
     }
-    // Once it stands still in the window.
+    // Once it stands still in the window, and for longer than between two steps of a movement.
     bool tap(const QString &name)
     {
         QPointF before(-1, -1);
+        QDeadlineTimer still;
         return QTest::qWaitFor([&] {
             window->grabWindow();
             const QQuickItem *const item = window->shown(name);
             const QPointF now = item ? item->mapToScene(item->boundingRect().center()) : QPointF(-1, -1);
-            return std::exchange(before, now) == now && QRectF({}, window->size()).contains(now);
+            if (std::exchange(before, now) != now)
+                still.setRemainingTime(50);
+            return still.hasExpired() && QRect({}, window->size()).contains(now.toPoint());
         }, 20000) && window->tap(name);
     }
     QString label(const QString &name) const { return window->shown(name) ? window->shown(name)->property("text").toString() : "not shown"; }
