@@ -4,10 +4,7 @@
 #include <QPointer>
 #include <QSet>
 #include <QThread>
-#include <QThreadPool>
-#include <QTimer>
 #include <condition_variable>
-#include <malloc.h>
 #include <mpv/render.h>
 #include <mutex>
 
@@ -96,16 +93,6 @@ static void joinPaintingThread(QThread *thread)
     }
 }
 
-// The allocator would keep some 60 MB that ended players have freed. Not at once: the next film may be opening.
-static void returnMemorySoon()
-{
-    static quint64 ends = 0;
-    QTimer::singleShot(500, qApp, [end = ++ends] {
-        if (end == ends)
-            QThreadPool::globalInstance()->start([] { malloc_trim(0); });
-    });
-}
-
 static void applyOptions(mpv_handle *handle, const Mpv::Options &options)
 {
     for (const auto &[name, value] : options)
@@ -149,10 +136,7 @@ std::unique_ptr<Mpv> Mpv::make(const Options &options)
         provideSignalStack();
         painter->run(handle);
     });
-    connect(thread, &QThread::finished, qApp, [thread] {
-        joinPaintingThread(thread);
-        returnMemorySoon();
-    });
+    connect(thread, &QThread::finished, qApp, [thread] { joinPaintingThread(thread); });
     runningPlayers << mpv.get();
     paintingThreads << thread;
     thread->start();
