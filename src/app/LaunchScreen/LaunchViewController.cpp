@@ -39,7 +39,7 @@ bool LaunchViewController::loadLaunchImage()
     const QString url = ImageDownloader::escaped(text(m_launchDic["url"]));
     if (url.isEmpty())
         return false;
-    if (ImageDownloader::imageFromDiskCache(url).isNull()) {
+    if (ImageDownloader::imageFromDiskCache(url, {16, 16}).isNull()) {     // the looks read it whole, off this thread
         ImageDownloader::download(url, [](const QImage &, const Error &) {});
         return false;
     }

@@ -140,10 +140,10 @@ QImage imageFromMemoryCache(const QString &url)
     return data.isEmpty() ? QImage() : decode(data);
 }
 
-QImage imageFromDiskCache(const QString &url)
+QImage imageFromDiskCache(const QString &url, const QSize &wanted)
 {
     const QByteArray data = storedData(escaped(url));
-    return data.isEmpty() ? QImage() : decode(data);
+    return data.isEmpty() ? QImage() : decode(data, wanted);
 }
 
 QString file(const QString &url)

@@ -13,7 +13,7 @@ QString escaped(const QString &url);
 
 // Any thread.
 QImage imageFromMemoryCache(const QString &url);
-QImage imageFromDiskCache(const QString &url);          // looks into the memory cache first
+QImage imageFromDiskCache(const QString &url, const QSize &wanted = {});      // looks into the memory cache first
 QString file(const QString &url);                       // where the picture lies on disk; empty when it doesn't
 void clearMemory();
 void clearDisk();

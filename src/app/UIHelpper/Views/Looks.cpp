@@ -38,7 +38,9 @@ public:
         if (const Icon *kept = m_drawn.object(key)) {
             icon = *kept;
         } else {
-            icon.image = draw(id, &icon.ownSize, wanted).copy();        // without the paint engine, which outweighs it
+            icon.image = draw(id, &icon.ownSize, wanted);
+            if (icon.image.sizeInBytes() < 200'000)
+                icon.image = icon.image.copy();         // without the paint engine, which outweighs it
             if (!icon.image.isNull())
                 m_drawn.insert(key, new Icon(icon), icon.image.sizeInBytes());
         }
