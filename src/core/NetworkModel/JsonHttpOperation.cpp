@@ -106,6 +106,7 @@ static bool isOfWrongTypes(const RecordPtr &reply, const QJsonValue &sent)
 
 void JsonHttpOperation::downloadFinished(const QByteArray &body)
 {
+    const auto ears = std::exchange(m_ears, nullptr);
     if (!delegate)
         return takeBack();
     if (body.isEmpty()) {
@@ -176,6 +177,7 @@ void JsonHttpOperation::deliverUnread(const QByteArray &body, const Error &parse
 
 void JsonHttpOperation::downloadFailed(const Error &error)
 {
+    const auto ears = std::exchange(m_ears, nullptr);
     if (exceptionEnable && isWorthARecord(error)) {
         if (response().status > 0 && response().status != 200)
             recordStatus(response().url, response().status, response().body);

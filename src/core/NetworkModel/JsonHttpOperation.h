@@ -37,6 +37,7 @@ public:
 
     void startOperation();
     void reset();
+    void listen(std::shared_ptr<JsonHttpOperationDelegate> ears) { delegate = ears.get(); m_ears = std::move(ears); }
     // Hands `target` the kept copy, if there is one, on the main thread; returns when it has got it.
     void checkCache(const Weak<JsonHttpOperationDelegate> &target, const QString &key);
     static bool existCacheForKey(const QString &key);
@@ -53,6 +54,7 @@ private:
     void deliver(const QVariant &object, const Error &error = {});
     std::shared_ptr<JsonHttpOperation> self() { return std::static_pointer_cast<JsonHttpOperation>(shared_from_this()); }
 
+    std::shared_ptr<JsonHttpOperationDelegate> m_ears;  // a delegate that nobody else holds: it goes with the last reply
     std::optional<QByteArray> m_copy;                   // the archive of what its delegate has got already
 };
 

@@ -14,6 +14,6 @@ public:
     void cancel();                                      // no answer comes any more
     bool accepts(const std::shared_ptr<JsonHttpOperation> &sender) const { return sender && sender == current; }
     const std::shared_ptr<JsonHttpOperation> &operation() const { return current; }
-private:
+protected:
     std::shared_ptr<JsonHttpOperation> current;
 };

@@ -75,5 +75,5 @@ class TrumpChannelList : public JsonData
     Q_GADGET
     RECORD(TrumpChannelList, JsonData)
     DATA_MANY(TrumpChannelData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
 };

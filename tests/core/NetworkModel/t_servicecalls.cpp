@@ -1,7 +1,7 @@
 #include "BaseKit/Addresses.h"
 #include "NetworkModel/ApiPath.h"
+#include "NetworkModel/Ask.h"
 #include "NetworkModel/JsonDataCache.h"
-#include "NetworkModel/RequestSlot.h"
 #include "NetworkModel/ServiceCall.h"
 #include "NetworkModel/ZoderiJsonHttpOperationConfig.h"
 #include "NetworkModel/ZoderiJsonPageableData.h"
@@ -157,6 +157,46 @@ private slots:
         one->startOperation(), other->startOperation();
         Answers::waitFor(one), Answers::waitFor(other);
         QCOMPARE(delegate.all.size(), 2);
+    }
+
+    void asksWithATypeForTheAnswer()
+    {
+        QStringList heard;
+        const auto answered = [&](const std::shared_ptr<Films> &films) { heard << text(films->dataRecords().value(0)->name); };
+        const auto failed = [&](const NoAnswer &why) { heard << QString("%1 %2").arg(why.code()).arg(why.message); };
+        const auto answersTo = [&](const QJsonObject &fault) {
+            service.set({{"/v1/media", fault}});
+            const OperationPtr call = media();
+            Ask<Films> slot;
+            heard.clear();
+            slot.ask(call, answered, failed);
+            Answers::waitFor(call);
+            return heard;
+        };
+        QCOMPARE(answersTo({{"status", 500}}), QStringList{"0 "});
+        QCOMPARE(answersTo({{"body", "html"}}), QStringList{"0 "});
+        QCOMPARE(answersTo({{"values", QJsonObject{{"err_code", 10007}, {"err_msg", "请先登录"}}}}), QStringList{"10007 请先登录"});
+        const QStringList answer = answersTo({});
+        QCOMPARE(answer.size(), 1);
+        QCOMPARE(answersTo({{"values", QJsonObject{{"data.0.name", "新"}}}}), (answer + QStringList{"新"}));     // the kept copy first
+
+        heard.clear();
+        const OperationPtr first = media(ReplyCache::Off), second = media(ReplyCache::Off), third = media(ReplyCache::Off);
+        {
+            Ask<Films> slot;
+            slot.ask(first, answered, failed);
+            slot.ask(second, [&](const auto &films) {
+                answered(films);
+                slot.ask(third, answered, failed);      // from within an answer
+            }, failed);
+            Answers::waitFor(second);
+        }
+        const auto watched = std::make_shared<int>();
+        ask<Films>(media(ReplyCache::Off), [&, watched](const auto &films) { answered(films); }, failed);  // nobody holds it
+        QTRY_COMPARE(heard, QStringList(2, "新"));
+        QTRY_COMPARE(watched.use_count(), 1L);
+        Answers::waitFor(first), Answers::waitFor(third);
+        QCOMPARE(heard.size(), 2);
     }
 
     void dataOfWrongTypesIsAFailure_data()

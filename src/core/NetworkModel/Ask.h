@@ -1,0 +1,65 @@
+#pragma once
+#include "NetworkModel/RequestSlot.h"
+
+// Why there is no answer. Only a reply with code 200 is one.
+struct NoAnswer
+{
+    QString message;                                    // the service's words; empty without any
+    std::shared_ptr<JsonData> refusal;                  // its reply, if one came
+    Error error;
+    QByteArray body;                                    // of a reply that couldn't be read
+    qint64 code() const { return refusal ? integer(refusal->err_code) : 0; }
+};
+
+template<class Reply>
+using Answered = std::function<void(const std::shared_ptr<Reply> &reply)>;
+using Failed = std::function<void(const NoAnswer &why)>;
+
+// Asks the service and says at once what is done with the answer. With the reply cache on there may be two: the kept
+// copy, then a reply that differs. Nothing calls this off: for what must be done even when whoever asked is gone.
+template<class Reply>
+void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
+{
+    struct Ears : JsonHttpOperationDelegate
+    {
+        Answered<Reply> answered;
+        Failed failed;
+        void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &, const QVariant &object, const Error &error) override
+        {
+            const auto reply = record<JsonData>(object);
+            const auto answer = record<Reply>(object);
+            if (answer && !error && integer(answer->err_code) == 200) {
+                if (answered)
+                    answered(answer);
+            } else if (failed) {
+                failed({reply ? text(reply->err_msg) : QString(), reply, error, object.toByteArray()});
+            }
+        }
+    };
+    const auto ears = std::make_shared<Ears>();
+    ears->answered = std::move(answered);
+    ears->failed = std::move(failed);
+    call->listen(ears);
+    call->startOperation();
+}
+
+// One request at a time, as a field of whoever asks. A new one replaces the old quietly, and so do `cancel` and the end
+// of the field. The call is built without a delegate:
+//
+//     Ask<TrumpChannelList> m_cards;
+//
+//     m_cards.ask(TrumpChannelList::buildOperation(),
+//                 [this](const auto &reply) { show(reply->dataRecords()); },
+//                 [this](const NoAnswer &why) { sayWhyEmpty(why.message); });
+template<class Reply>
+class Ask : public RequestSlot
+{
+public:
+    void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
+    {
+        cancel();
+        current = call;
+        if (call)
+            ::ask<Reply>(call, std::move(answered), std::move(failed));
+    }
+};
