@@ -1,10 +1,13 @@
 #include "Http.h"
 #include <QDateTime>
 #include <QFile>
+#include <QRegularExpression>
 #include <QUrlQuery>
 #include <arpa/inet.h>
-#include <httplib.h>
-#include <netinet/tcp.h>
+#include <microhttpd.h>
+#include <mutex>
+#include <sys/socket.h>
+#include <thread>
 #include <utility>
 
 static const char *const nodes[] = {"127.0.0.1", "127.0.0.2", "127.0.0.3", "127.0.0.4"};
@@ -87,150 +90,38 @@ void waitForSlowLink(size_t bytes, qint64 rate)
     std::this_thread::sleep_until(sent);
 }
 
-// The library reads and writes HTTP; the connection is ours, because a test may want it dropped or stalled.
-class Connection : public httplib::Stream
-{
-public:
-    explicit Connection(int socket)
-        : m_socket(socket)
-    {
-    }
-    ~Connection() override { ::close(m_socket); }
-
-    bool waitForRequest() { return !m_dropped && (m_at < m_in.size() || fill()); }
-    // The library refuses a first line of more than 8 KB, as a search for a long text has. Such a query goes past it.
-    void setLongQueryAside()
-    {
-        std::string line;
-        for (char next; line.size() < 1024 * 1024 && !line.ends_with('\n') && read(&next, 1) == 1;)
-            line += next;
-        const size_t mark = line.find('?'), end = line.rfind(' ');
-        m_longQuery.clear();
-        if (line.size() > CPPHTTPLIB_REQUEST_URI_MAX_LENGTH && mark < end && end != std::string::npos) {
-            m_longQuery = line.substr(mark, end - mark);
-            line.erase(mark, end - mark);
-        }
-        m_in.replace(0, std::exchange(m_at, 0), line);
-    }
-    const std::string &longQuery() const { return m_longQuery; }
-    void setRate(qint64 rate) { m_rate = rate; }
-    void drop()
-    {
-        const linger now{1, 0};
-        setsockopt(m_socket, SOL_SOCKET, SO_LINGER, &now, sizeof now);
-        m_dropped = true;
-        m_out.clear();
-    }
-    bool flush()
-    {
-        size_t sent = 0;
-        while (!m_dropped && sent < m_out.size()) {
-            size_t size = m_out.size() - sent;
-            if (m_rate > 0) {
-                size = std::min(size, size_t(m_rate / 20 + 1));
-                waitForSlowLink(size, m_rate);
-            }
-            const ssize_t count = ::send(m_socket, m_out.data() + sent, size, MSG_NOSIGNAL);
-            if (count <= 0)
-                m_dropped = true;
-            else
-                sent += size_t(count);
-        }
-        m_out.clear();
-        return !m_dropped;
-    }
-    void cut()
-    {
-        flush();
-        m_dropped = true;
-    }
-    // Until the other side gives up.
-    void stall()
-    {
-        flush();
-        char rest[512];
-        while (::recv(m_socket, rest, sizeof rest, 0) > 0) { }
-        drop();
-    }
-
-    bool is_readable() const override { return !m_dropped; }
-    bool is_writable() const override { return !m_dropped; }
-    ssize_t read(char *to, size_t size) override
-    {
-        if (m_at == m_in.size() && !fill())
-            return 0;
-        size = std::min(size, m_in.size() - m_at);
-        memcpy(to, m_in.data() + m_at, size);
-        m_at += size;
-        return ssize_t(size);
-    }
-    ssize_t write(const char *from, size_t size) override
-    {
-        m_out.append(from, size);
-        return m_out.size() < 256 * 1024 || flush() ? ssize_t(size) : -1;
-    }
-    void get_remote_ip_and_port(std::string &, int &) const override { }
-    void get_local_ip_and_port(std::string &, int &) const override { }
-    socket_t socket() const override { return m_socket; }
-
-private:
-    bool fill()
-    {
-        flush();
-        m_in.resize(16 * 1024);
-        const ssize_t count = ::recv(m_socket, m_in.data(), m_in.size(), 0);
-        m_in.resize(size_t(std::max<ssize_t>(count, 0)));
-        m_at = 0;
-        return count > 0;
-    }
-    int m_socket;
-    std::string m_in, m_out, m_longQuery;
-    size_t m_at = 0;
-    qint64 m_rate = 0;
-    bool m_dropped = false;
-};
-
-struct Protocol : httplib::Server
-{
-    Protocol() { svr_sock_ = 0; } // without one it takes itself to be shutting down, and sends no content
-    using Server::process_request;
-};
-
-thread_local Connection *connection;
-thread_local QByteArray node;
-
 // The bytes of an answer: those of its file, if it has one, then its body.
 class Content
 {
 public:
-    explicit Content(const Response &response)
-        : m_response(response)
+    const Response response;
+    Content(const Response &response)
+        : response(response)
         , m_file(response.file)
     {
         if (!response.file.isEmpty() && m_file.open(QIODevice::ReadOnly))
             m_fileSize = m_file.size();
     }
     bool isFile() const { return m_file.isOpen(); }
-    qint64 size() const { return m_response.size.value_or(m_fileSize + m_response.body.size()); }
+    qint64 size() const { return response.size.value_or(m_fileSize + response.body.size()); }
     QByteArray tag() const
     {
         const qint64 made = m_file.fileTime(QFile::FileModificationTime).toMSecsSinceEpoch();
-        return '"' + QByteArray::number(quint64(qHashMulti(0, made, m_response.body, m_response.isChanged)), 16) + '"';
+        return '"' + QByteArray::number(quint64(qHashMulti(0, made, response.body, response.isChanged)), 16) + '"';
     }
     QByteArray read(qint64 offset, qint64 most)
     {
-        QByteArray part = offset >= m_fileSize ? m_response.body.mid(offset - m_fileSize, most)
+        QByteArray part = offset >= m_fileSize ? response.body.mid(offset - m_fileSize, most)
             : m_file.seek(offset)              ? m_file.read(most)
                                                : QByteArray();
         if (part.isEmpty())
             part.fill('\0', most);
-        if (m_response.isChanged)
+        if (response.isChanged)
             std::ranges::transform(part, part.begin(), std::bit_not<char>());
         return part;
     }
 
 private:
-    const Response m_response;
     QFile m_file;
     qint64 m_fileSize = 0;
 };
@@ -238,131 +129,173 @@ private:
 // The first byte that is asked for and the one behind the last; none when the whole is due.
 std::optional<std::pair<qint64, qint64>> askedRange(const Request &request, const Content &content)
 {
-    httplib::Ranges ranges;
+    static const QRegularExpression one("^bytes=(\\d*)-(\\d*)$");
+    const auto match = one.match(QString::fromLatin1(request.header("Range")));
     const QByteArray version = request.header("If-Range");
-    if (!httplib::detail::parse_range_header(request.header("Range").toStdString(), ranges) || ranges.size() != 1
-        || (!version.isEmpty() && version != content.tag()))
+    if (!match.hasMatch() || (!version.isEmpty() && version != content.tag()))
         return std::nullopt;
-    const qint64 first = ranges[0].first, last = ranges[0].second, size = content.size();
-    if (first < 0)
-        return std::pair(std::max<qint64>(0, size - last), size);
-    return std::pair(first, last < 0 || last >= size ? size : last + 1);
+    const QString first = match.captured(1), last = match.captured(2);
+    const qint64 size = content.size();
+    if (!first.isEmpty())
+        return std::pair(first.toLongLong(), last.isEmpty() ? size : std::min(size, last.toLongLong() + 1));
+    if (last.isEmpty())
+        return std::nullopt;
+    return std::pair(std::max<qint64>(0, size - last.toLongLong()), size);
 }
 
-void sendInParts(const Request &request, const Response &response, httplib::Response &to)
+int socketOf(MHD_Connection *connection)
 {
-    const auto content = std::make_shared<Content>(response);
-    qint64 first = 0, end = content->size();
-    if (!response.file.isEmpty() && !content->isFile()) {
-        to.status = 404;
-        return;
+    return MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+}
+
+// Closed by a reset, as by a server that died.
+void resetAtClose(int socket)
+{
+    const linger now{1, 0};
+    setsockopt(socket, SOL_SOCKET, SO_LINGER, &now, sizeof now);
+}
+
+// What is under way of an answer's body, with the troubles that were asked for.
+struct Transfer
+{
+    Content content;
+    int socket;
+    qint64 first = 0, size = 0; // of the part that is due
+
+    ssize_t read(qint64 sent, char *to, size_t most)
+    {
+        const Response &response = content.response;
+        if (sent == size)
+            return MHD_CONTENT_READER_END_OF_STREAM;
+        const qint64 due = std::min({size, response.stall.value_or(size), response.cut.value_or(size)});
+        if (sent >= due) {
+            if (response.stall) {
+                char rest[512];
+                while (::recv(socket, rest, sizeof rest, 0) > 0) { } // until the other side gives up
+            }
+            return MHD_CONTENT_READER_END_WITH_ERROR;
+        }
+        if (response.rate > 0)
+            most = std::min(most, size_t(response.rate / 20 + 1));
+        const QByteArray part = content.read(first + sent, std::min(due - sent, qint64(most)));
+        if (response.rate > 0)
+            waitForSlowLink(size_t(part.size()), response.rate);
+        memcpy(to, part.constData(), size_t(part.size()));
+        return part.size();
     }
-    if (content->isFile()) {
-        to.set_header("ETag", content->tag().toStdString());
-        to.set_header("Accept-Ranges", response.ignoresRanges ? "none" : "bytes");
-        if (const auto range = response.ignoresRanges ? std::nullopt : askedRange(request, *content)) {
-            std::tie(first, end) = *range;
-            const QString part = first < end ? QString("%1-%2").arg(first).arg(end - 1) : "*";
-            to.set_header("Content-Range", QString("bytes %1/%2").arg(part).arg(content->size()).toStdString());
-            to.status = first < end ? 206 : 416;
+};
+
+using Answer = std::unique_ptr<MHD_Response, decltype(&MHD_destroy_response)>;
+
+Answer inParts(const Request &request, Response &response, int socket)
+{
+    auto transfer = std::make_unique<Transfer>(response, socket);
+    const Content &content = transfer->content;
+    qint64 first = 0, end = content.size();
+    QList<QPair<QByteArray, QByteArray>> headers;
+    if (!response.file.isEmpty() && !content.isFile()) {
+        response.status = 404;
+        end = 0;
+    } else if (content.isFile()) {
+        headers = {{"ETag", content.tag()}, {"Accept-Ranges", response.ignoresRanges ? "none" : "bytes"}};
+        QByteArray range;
+        if (const auto asked = response.ignoresRanges ? std::nullopt : askedRange(request, content)) {
+            std::tie(first, end) = *asked;
+            response.status = first < end ? 206 : 416;
+            range = "bytes " + (first < end ? QByteArray::number(first) + '-' + QByteArray::number(end - 1) : "*") + '/'
+                + QByteArray::number(content.size());
         }
         if (!response.contentRange.isEmpty()) {
-            to.headers.erase("Content-Range");
-            to.set_header("Content-Range", response.contentRange.toStdString());
-            to.status = 206;
+            range = response.contentRange;
+            response.status = 206;
         }
+        if (!range.isEmpty())
+            headers.append({"Content-Range", range});
     } else if (response.stall) {
         end = std::max(end, std::min(end, *response.stall) + 1); // it falls silent however short it is
     }
+    response.headers += headers;
     if (first >= end)
-        return;
-    const qint64 due = std::min({end - first, content->size(), response.stall.value_or(end), response.cut.value_or(end)});
-    const auto send = [=, stalls = response.stall.has_value()](size_t sent, httplib::DataSink &sink) {
-        if (qint64(sent) < due) {
-            const QByteArray part = content->read(first + qint64(sent), std::min<qint64>(due - qint64(sent), 64 * 1024));
-            return sink.write(part.constData(), size_t(part.size()));
-        }
-        if (qint64(sent) == end - first)
-            return sink.done(), true; // the last chunk
-        stalls ? connection->stall() : connection->cut();
-        return false;
+        return {MHD_create_response_from_buffer(0, nullptr, MHD_RESPMEM_PERSISTENT), MHD_destroy_response};
+    const auto read = [](void *transfer, uint64_t sent, char *to, size_t most) {
+        return static_cast<Transfer *>(transfer)->read(qint64(sent), to, most);
     };
-    if (response.tellsLength)
-        to.set_content_provider(size_t(end - first), response.type.toStdString(),
-            [send](size_t sent, size_t, httplib::DataSink &sink) { return send(sent, sink); });
-    else
-        to.set_chunked_content_provider(response.type.toStdString(), send);
+    transfer->first = first;
+    transfer->size = end - first;
+    return {MHD_create_response_from_callback(
+                response.tellsLength ? quint64(end - first) : MHD_SIZE_UNKNOWN, 64 * 1024, read, transfer.release(),
+                [](void *transfer) { delete static_cast<Transfer *>(transfer); }),
+        MHD_destroy_response};
 }
 
-void answer(const HttpServer::Handler &handler, const httplib::Request &from, std::string body, httplib::Response &to)
+MHD_Result answer(const HttpServer::Handler &handler, Request &request, MHD_Connection *connection)
 {
-    Request request;
-    request.method = QByteArray::fromStdString(from.method);
-    const size_t query = from.target.find('?');
-    request.path = QByteArray::fromPercentEncoding(QByteArray::fromStdString(from.target.substr(0, query)));
-    if (query != std::string::npos)
-        request.query = QByteArray::fromStdString(from.target.substr(query + 1));
-    for (const auto &[name, value] : from.headers) {
-        if (!name.starts_with("REMOTE_") && !name.starts_with("LOCAL_"))
-            request.headers.append({QByteArray::fromStdString(name), QByteArray::fromStdString(value).trimmed()});
-    }
-    request.body = QByteArray::fromStdString(body);
-    request.node = node;
-
-    const Response response = handler(request);
-    connection->setRate(response.rate);
+    const auto add = [](void *to, MHD_ValueKind, const char *name, const char *value) {
+        static_cast<Request *>(to)->headers.append({name, QByteArray(value).trimmed()});
+        return MHD_YES;
+    };
+    MHD_get_connection_values(connection, MHD_HEADER_KIND, add, &request);
+    Response response = handler(request);
     if (response.drop) {
-        connection->drop();
-        return;
+        resetAtClose(socketOf(connection));
+        return MHD_NO;
     }
-    to.status = response.status;
+    const bool isPlain = !response.stall && !response.cut && !response.rate && response.file.isEmpty();
+    const Answer sent = isPlain
+        ? Answer(MHD_create_response_from_buffer(size_t(response.body.size()), response.body.data(), MHD_RESPMEM_MUST_COPY),
+              MHD_destroy_response)
+        : inParts(request, response, socketOf(connection));
+    MHD_add_response_header(sent.get(), "Content-Type", response.type.constData());
     for (const auto &[name, value] : response.headers)
-        to.set_header(name.toStdString(), value.toStdString());
-    if (response.stall || response.cut || !response.file.isEmpty())
-        sendInParts(request, response, to);
-    else
-        to.set_content(response.body.constData(), size_t(response.body.size()), response.type.toStdString());
+        MHD_add_response_header(sent.get(), name.constData(), value.constData());
+    return MHD_queue_response(connection, unsigned(response.status), sent.get());
 }
 
-// What the library would get wrong for us: it takes a multipart body apart, which is wanted as it was sent, waits
-// for the end of the connection when a body has no length, and answers ranges that lie outside the file.
-void prepare(httplib::Request &request)
+// One of the addresses that the server listens on.
+struct Node
 {
-    request.target += connection->longQuery();
-    request.ranges.clear();
-    auto [first, last] = request.headers.equal_range("Content-Type");
-    for (; first != last; ++first)
-        first->second.insert(first->second.begin(), ' ');
-    if (request.method != "GET" && !request.has_header("Content-Length") && !request.has_header("Transfer-Encoding"))
-        request.headers.emplace("Content-Length", "0");
-}
+    const HttpServer::Handler &handler;
+    int listener;
+    QByteArray address;
 
-void serve(Protocol &protocol, int socket, const QByteArray &address)
-{
-    Connection stream(socket);
-    connection = &stream;
-    node = address;
-    bool closed = false;
-    while (!closed && stream.waitForRequest()) {
-        stream.setLongQueryAside();
-        if (!protocol.process_request(stream, false, closed, prepare))
-            break;
+    static void *begin(void *, const char *target, MHD_Connection *)
+    {
+        auto *request = new Request;
+        const QByteArray whole = target;
+        const qsizetype query = whole.indexOf('?');
+        request->path = QByteArray::fromPercentEncoding(whole.first(query < 0 ? whole.size() : query));
+        if (query >= 0)
+            request->query = whole.sliced(query + 1);
+        return request;
     }
-    stream.flush();
-}
-
-void acceptAll(Protocol &protocol, int listener, const QByteArray &address)
-{
-    for (;;) {
-        const int socket = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC), on = 1;
-        if (socket < 0) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(10)); // out of descriptors for a moment
-            continue;
+    static MHD_Result read(void *node, MHD_Connection *connection, const char *, const char *method, const char *,
+        const char *data, size_t *size, void **state)
+    {
+        auto *request = static_cast<Request *>(*state);
+        if (request->method.isEmpty()) { // its head is here; the body follows
+            request->method = method;
+            request->node = static_cast<Node *>(node)->address;
+            return MHD_YES;
         }
-        setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-        std::thread(serve, std::ref(protocol), socket, address).detach();
+        if (*size == 0)
+            return answer(static_cast<Node *>(node)->handler, *request, connection);
+        request->body.append(data, qsizetype(std::exchange(*size, 0)));
+        return MHD_YES;
     }
-}
+    static void end(void *, MHD_Connection *, void **state, MHD_RequestTerminationCode)
+    {
+        delete static_cast<Request *>(std::exchange(*state, nullptr));
+    }
+    void run()
+    {
+        const auto daemon = MHD_start_daemon(MHD_USE_THREAD_PER_CONNECTION | MHD_USE_INTERNAL_POLLING_THREAD | MHD_USE_POLL, 0,
+            nullptr, nullptr, read, this, MHD_OPTION_LISTEN_SOCKET, listener, MHD_OPTION_URI_LOG_CALLBACK, begin, nullptr,
+            MHD_OPTION_NOTIFY_COMPLETED, end, nullptr, MHD_OPTION_CONNECTION_MEMORY_LIMIT, size_t(1024 * 1024),
+            MHD_OPTION_CONNECTION_TIMEOUT, 60U, MHD_OPTION_END);
+        if (!daemon)
+            qFatal("The service can't listen on %s.", address.constData());
+    }
+};
 
 }
 
@@ -397,21 +330,8 @@ int HttpServer::listen(int port)
 
 void HttpServer::run()
 {
-    static Protocol protocol; // outlives the connections' threads
-    protocol.set_keep_alive_max_count(1'000'000);
-    protocol.set_keep_alive_timeout(60);
-    const auto plain = [this](const httplib::Request &from, httplib::Response &to) { answer(m_handler, from, {}, to); };
-    const auto withBody = [this](
-                              const httplib::Request &from, httplib::Response &to, const httplib::ContentReader &read) {
-        std::string body;
-        read([&](const char *data, size_t size) { return body.append(data, size), true; });
-        answer(m_handler, from, std::move(body), to);
-    };
-    protocol.Get(".*", plain).Delete(".*", withBody).Post(".*", withBody).Put(".*", withBody).Options(".*", plain);
-
-    std::vector<std::thread> accepting;
     for (const auto &[listener, address] : m_listeners)
-        accepting.emplace_back(acceptAll, std::ref(protocol), listener, address);
-    for (std::thread &thread : accepting)
-        thread.join();
+        (new Node{m_handler, listener, address})->run(); // it lives as long as the program
+    for (;;)
+        ::pause();
 }
