@@ -1,9 +1,7 @@
 #include "Broker.h"
 #include <QCoreApplication>
 #include <QDir>
-#include <QProcess>
 #include <QStandardPaths>
-#include <QUuid>
 #include <arpa/inet.h>
 #include <csignal>
 #include <future>
@@ -20,11 +18,11 @@ Broker &Broker::shared()
 }
 
 // The machine's own, or the one that scripts/build.sh has unpacked.
-static QString brokerProgram(const QString &name)
+static QString brokerProgram()
 {
-    const QString unpacked = QCoreApplication::applicationDirPath() + "/../unpacked/usr/";
-    const QString own = QStandardPaths::findExecutable(name);
-    return own.isEmpty() ? QStandardPaths::findExecutable(name, {"/usr/sbin", unpacked + "sbin", unpacked + "bin"}) : own;
+    const QString own = QStandardPaths::findExecutable("mosquitto");
+    const QString unpacked = QCoreApplication::applicationDirPath() + "/../unpacked/usr/sbin";
+    return own.isEmpty() ? QStandardPaths::findExecutable("mosquitto", {"/usr/sbin", unpacked}) : own;
 }
 
 // To the broker, port 0 means a Unix socket.
@@ -41,29 +39,19 @@ static int freePort()
     return isBound ? ntohs(address.sin_port) : 0;
 }
 
-static bool writePrivately(const QString &path, const QString &content)
-{
-    QFile file(path);
-    return file.open(QIODevice::WriteOnly, QFile::ReadOwner | QFile::WriteOwner) && file.write(content.toUtf8()) > 0;
-}
-
 bool Broker::configure()
 {
-    m_program = brokerProgram("mosquitto");
+    m_program = brokerProgram();
     m_port = freePort();
-    m_viewerPassword = QUuid::createUuid().toString(QUuid::Id128);
-    m_servicePassword = QUuid::createUuid().toString(QUuid::Id128);
     m_folder = QDir(m_folder).absolutePath();
     const passwd *user = getpwuid(geteuid());
     // Started as root it would change its user, and so lose the signal that ends it with us.
-    const QString configuration = QString("listener %1 127.0.0.1\nallow_anonymous false\npassword_file %2/passwords\n"
-                                          "acl_file %2/rights\npersistence false\nlog_dest none\nset_tcp_nodelay true\nuser %3\n")
-                                      .arg(QString::number(m_port), m_folder, user ? user->pw_name : "root");
-    return !m_program.isEmpty() && m_port && QDir().mkpath(m_folder)
-        && writePrivately(m_folder + "/mosquitto.conf", configuration)
-        && writePrivately(m_folder + "/rights", "user viewer\ntopic read #\nuser service\ntopic write #\n")
-        && writePrivately(m_folder + "/passwords", "viewer:" + m_viewerPassword + "\nservice:" + m_servicePassword + '\n')
-        && QProcess::execute(brokerProgram("mosquitto_passwd"), {"-U", m_folder + "/passwords"}) == 0;
+    const QString configuration = QString("listener %1 127.0.0.1\nallow_anonymous true\npersistence false\nlog_dest none\n"
+                                          "set_tcp_nodelay true\nuser %2\n")
+                                      .arg(QString::number(m_port), user ? user->pw_name : "root");
+    QFile file(m_folder + "/mosquitto.conf");
+    return !m_program.isEmpty() && m_port && QDir().mkpath(m_folder) && file.open(QIODevice::WriteOnly)
+        && file.write(configuration.toUtf8()) > 0;
 }
 
 bool Broker::start()
@@ -97,7 +85,6 @@ bool Broker::connectPublisher()
 {
     [[maybe_unused]] static const int once = mosquitto_lib_init();
     m_publisher = mosquitto_new("service", true, nullptr);
-    mosquitto_username_pw_set(m_publisher, "service", m_servicePassword.toUtf8().constData());
     mosquitto_int_option(m_publisher, MOSQ_OPT_TCP_NODELAY, 1);
     for (int tries = 0; m_child && tries < 2000; ++tries) { // until it listens
         if (mosquitto_connect(m_publisher, "127.0.0.1", m_port, 60) == MOSQ_ERR_SUCCESS)
@@ -121,7 +108,7 @@ void Broker::stop()
         m_parent.join();
 }
 
-std::optional<Broker::Access> Broker::access()
+std::optional<int> Broker::port()
 {
     const std::lock_guard guard(m_lock);
     if (!m_isSwitchedOn || m_isMissing)
@@ -131,7 +118,7 @@ std::optional<Broker::Access> Broker::access()
         fprintf(stderr, "sampleservice: mosquitto is missing or doesn't start; bullet comments are polled for\n");
         return {};
     }
-    return Access{m_port, "viewer", m_viewerPassword};
+    return m_port;
 }
 
 void Broker::setSwitchedOn(bool isOn)

@@ -14,12 +14,7 @@ public:
     static Broker &shared();
     void setFolder(const QString &folder) { m_folder = folder; } // for its configuration; before the first use
 
-    struct Access
-    {
-        int port;
-        QString account, password; // may read every topic and write none
-    };
-    std::optional<Access> access(); // none: there is no broker, or it is switched off
+    std::optional<int> port(); // none: there is no broker, or it is switched off
     void setSwitchedOn(bool isOn);
     void publish(const QString &topic, const QByteArray &payload); // lost while it doesn't run
 
@@ -30,7 +25,7 @@ private:
     void stop();
 
     std::mutex m_lock;
-    QString m_folder, m_program, m_viewerPassword, m_servicePassword;
+    QString m_folder, m_program;
     int m_port = 0;
     bool m_isSwitchedOn = true, m_isMissing = false;
     std::atomic<pid_t> m_child = 0;

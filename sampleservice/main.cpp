@@ -10,6 +10,7 @@
 #include <QDir>
 #include <QGuiApplication>
 #include <QLoggingCategory>
+#include <QStandardPaths>
 #include <csignal>
 #include <cstdio>
 
@@ -44,7 +45,7 @@ int main(int argc, char **argv)
     options.setApplicationDescription("The video service in small, on this machine.");
     const QCommandLineOption help = options.addHelpOption();
     options.addOptions({{"port", "Port to listen on; 0 picks a free one.", "N", "8080"},
-        {"data", "Folder for its state.", "DIR", QDir::temp().filePath("sampleservice")},
+        {"data", "Folder for its state.", "DIR", QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/sampleservice"},
         {"media", "Folder for its films, \"media\" in that one unless given; several services may share one.", "DIR"},
         {"make-media", "Make the films that are missing while it serves, not only when asked for."}});
     if (!options.parse(application.arguments()))

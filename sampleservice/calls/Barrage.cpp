@@ -23,11 +23,10 @@ Response barrageToken(const Request &request)
     const qint64 room = enteredRoom(request, "key");
     if (!room)
         return noSuchRoom();
-    const std::optional<Broker::Access> broker = Broker::shared().access();
-    const Broker::Access access = broker.value_or(Broker::Access{0, "", ""});
-    return success(QJsonObject{{"clientId", QUuid::createUuid().toString(QUuid::Id128)}, {"account", access.account},
-        {"password", access.password}, {"topic", Audience::topic(room)}, {"tryCount", 2}, {"tryInterval", 2}, {"ping", 30},
-        {"syringe_addr", "127.0.0.1"}, {"syringe_port", access.port}, {"c", broker ? 0 : 1}});
+    const std::optional<int> port = Broker::shared().port();
+    return success(QJsonObject{{"clientId", QUuid::createUuid().toString(QUuid::Id128)}, {"account", "viewer"},
+        {"password", ""}, {"topic", Audience::topic(room)}, {"tryCount", 2}, {"tryInterval", 2}, {"ping", 30},
+        {"syringe_addr", "127.0.0.1"}, {"syringe_port", port.value_or(0)}, {"c", port ? 0 : 1}});
 }
 
 Response barrageLiveRead(const Request &request)
@@ -36,7 +35,7 @@ Response barrageLiveRead(const Request &request)
     if (!room)
         return noSuchRoom();
     QJsonObject read = Audience::shared().since(room, request.number("currentTimeKey"));
-    read["c"] = Broker::shared().access() ? 2 : 0;
+    read["c"] = Broker::shared().port() ? 2 : 0;
     return success(read);
 }
 

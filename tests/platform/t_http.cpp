@@ -589,7 +589,7 @@ private slots:
         QTest::addColumn<bool>("knowsAuthority");
         QTest::addColumn<int>("code");
         QTest::newRow("good") << "localhost" << 2 << true << 0;
-        QTest::newRow("expired") << "localhost" << -1 << true << int(UrlErrorUntrustedCertificate);
+        QTest::newRow("expired") << "localhost" << 0 << true << int(UrlErrorUntrustedCertificate);
         QTest::newRow("another host's") << "other.test" << 2 << true << int(UrlErrorUntrustedCertificate);
         QTest::newRow("unknown authority") << "localhost" << 2 << false << int(UrlErrorUntrustedCertificate);
     }

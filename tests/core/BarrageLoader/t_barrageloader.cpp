@@ -146,7 +146,7 @@ private slots:
     void eachFailedConnectionCostsOneRetry_data()
     {
         QTest::addColumn<QJsonObject>("values");
-        QTest::newRow("wrong password") << QJsonObject{{"data.password", "wrong"}};
+        QTest::newRow("refused") << QJsonObject();
         QTest::newRow("closed port") << QJsonObject{{"data.syringe_port", 1}};
         QTest::newRow("no port") << QJsonObject{{"data.syringe_port", 70000}};
         QTest::newRow("no host") << QJsonObject{{"data.syringe_addr", ""}};
@@ -154,7 +154,11 @@ private slots:
     void eachFailedConnectionCostsOneRetry()
     {
         QFETCH(QJsonObject, values);
-        change(tokenPath, values);
+        QTcpServer refusing;
+        QVERIFY(refusing.listen(QHostAddress::LocalHost));
+        connect(&refusing, &QTcpServer::newConnection, &refusing,
+                [&] { refusing.nextPendingConnection()->write("\x20\x02\0\x05", 4); }); // not authorised
+        change(tokenPath, values.isEmpty() ? QJsonObject{{"data.syringe_port", refusing.serverPort()}} : values);
         start();
         QVERIFY(passes(2) && passes(2) && waits());
         QVERIFY(!loader->isPushMode());
