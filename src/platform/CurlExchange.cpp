@@ -79,9 +79,15 @@ void CurlExchange::setMethod()
         set(CURLOPT_POSTFIELDS, m_body.constData());
     }
     set(CURLOPT_CUSTOMREQUEST, m_method.constData());
-    // When a used connection closes without an answer, libcurl asks again. An order must not arrive twice.
+    // When a used connection closes without an answer, libcurl asks again. An order must not arrive twice, and all else
+    // goes out once more at most: on a new connection.
     if (!isOneOf(m_method, {"GET", "PUT", "DELETE", "OPTIONS"}))
-        set(CURLOPT_FRESH_CONNECT, 1L);
+        return set(CURLOPT_FRESH_CONNECT, 1L);
+    set(CURLOPT_PREREQDATA, this);
+    set(CURLOPT_PREREQFUNCTION, +[](CurlExchange *self, char *, char *, int, int) {
+        self->set(CURLOPT_FRESH_CONNECT, 1L);
+        return CURL_PREREQFUNC_OK;
+    });
 }
 
 static bool staysOnItsLine(const QByteArray &text) { return !text.contains('\r') && !text.contains('\n') && !text.contains('\0'); }

@@ -524,6 +524,24 @@ private slots:
         }
     }
 
+    void repeatsAGetOnceAtMost()
+    {
+        std::atomic<int> asked{0};
+        Server server([&](QTcpSocket *socket, const Server::Request &request) {
+            if (request.target == "/gone")
+                ++asked, socket->disconnectFromHost();
+            else
+                QTimer::singleShot(100, socket, [socket] { socket->write(reply("yes")); });
+        });
+        HttpQueue queue(6);
+        for (int i = 0; i < 6; ++i)
+            queue.add(get(server.url()));               // each leaves a connection to use again
+        QTRY_COMPARE(queue.count(), 0);
+        QCOMPARE(server.connections.load(), 6);
+        QCOMPARE(sendSynchronously(request(server.url("/gone"))).error.code, UrlErrorConnectionLost);
+        QCOMPARE(asked.load(), 2);
+    }
+
     void goesThroughTheProxyExceptToThisMachine()
     {
         Server near([](QTcpSocket *socket, const Server::Request &) { socket->write(reply("near")); });
