@@ -1,44 +1,30 @@
 #include "BrowsingPages/AceCards/TrumpCardView.h"
+#include "NetworkModel/Ask.h"
 #include "PlayRecords/LocalStores.h"
 #include "platform/Clock.h"
 
-namespace {
-
-// Tells the service of one entry's favourite; what the service doesn't take stays on the device. It ends with its answer.
-class CardFavoriteRequest : JsonHttpOperationDelegate
+static void keepLocally(const TrumpChannelData &entry, bool isFavorite)
 {
-public:
-    CardFavoriteRequest(const std::shared_ptr<TrumpChannelData> &entry, bool add) : m_entry(entry), m_add(add)
-    {
-        UserFavoritesConn::favoriteOperation(this, qint32(integer(entry->videoId)), add)->startOperation();
-    }
+    if (!isFavorite)
+        return ZodeRIMyFavorites::singleton().removeFavorite(QString::number(integer(entry.videoId)));
+    if (!isPresent(entry.videoId))
+        return;
+    const auto favorite = std::make_shared<UserFavoritesData>();
+    favorite->favoriteTime = QString::number(Clock::now(), 'f', 6);
+    favorite->videoId = entry.videoId;
+    favorite->name = entry.name;
+    favorite->image = entry.image;
+    ZodeRIMyFavorites::singleton().addFavorite(favorite);
+}
 
-private:
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &, const QVariant &object, const Error &error) override
-    {
-        const auto reply = record<JsonData>(object);
-        const bool isOvertaken = m_add != (integer(m_entry->isFavorite) == 1);      // by the viewer's next tap
-        if ((!reply || error || integer(reply->err_code) != 200) && !isOvertaken)
-            saveLocalFaviroteImg();
-        delete this;
-    }
-    void saveLocalFaviroteImg() const
-    {
-        if (!m_add)
-            return ZodeRIMyFavorites::singleton().removeFavorite(QString::number(integer(m_entry->videoId)));
-        if (!isPresent(m_entry->videoId))
-            return;
-        const auto favorite = std::make_shared<UserFavoritesData>();
-        favorite->favoriteTime = QString::number(Clock::now(), 'f', 6);
-        favorite->videoId = m_entry->videoId;
-        favorite->name = m_entry->name;
-        favorite->image = m_entry->image;
-        ZodeRIMyFavorites::singleton().addFavorite(favorite);
-    }
-    const std::shared_ptr<TrumpChannelData> m_entry;
-    const bool m_add;
-};
-
+// Tells the service of one entry's favourite; what the service doesn't take stays on the device.
+static void tellFavorite(const std::shared_ptr<TrumpChannelData> &entry, bool add)
+{
+    ask<JsonData>(UserFavoritesConn::favoriteOperation(nullptr, qint32(integer(entry->videoId)), add), {}, [=](const auto &) {
+        const bool isOvertaken = add != (integer(entry->isFavorite) == 1);      // by the viewer's next tap
+        if (!isOvertaken)
+            keepLocally(*entry, add);
+    });
 }
 
 void TrumpCardView::setContentWithData(const std::shared_ptr<TrumpChannelData> &entry, bool isAdmired)
@@ -67,7 +53,7 @@ void TrumpCardView::favoriteAction()
         emit bounceFavorite();
     else
         ZodeRIMyFavorites::singleton().removeObjectForKey(text(trumpChannelData->videoId));
-    new CardFavoriteRequest(trumpChannelData, add);
+    tellFavorite(trumpChannelData, add);
     isFavoriteShown = add;
     if (trumpDelegate)
         trumpDelegate->faviroteAction(this, add);

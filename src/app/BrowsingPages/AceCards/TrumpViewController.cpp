@@ -36,18 +36,12 @@ void TrumpViewController::viewWillDisappear(bool)
     DelayedCalls::cancel(this);
 }
 
-void TrumpViewController::startOperation() { m_trumpOperation.start(TrumpChannelList::buildOperation(this)); }
-
-void TrumpViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                const Error &error)
+void TrumpViewController::startOperation()
 {
-    if (!m_trumpOperation.accepts(sender))
-        return;
-    isLoading = false;
-    const auto reply = record<TrumpChannelList>(object);
-    isLoadFailed = !reply || error || integer(reply->err_code) != 200;
-    if (!isLoadFailed)
-        operationComplete(reply->dataRecords());
+    const auto ended = [this](bool isFailed) { isLoading = false, isLoadFailed = isFailed; };
+    m_trumpOperation.ask(TrumpChannelList::buildOperation(),
+                         [=, this](const auto &reply) { ended(false), operationComplete(reply->dataRecords()); },
+                         [=](const auto &) { ended(true); });
 }
 
 // The cards that are there stay, and so does the viewer's place among them.

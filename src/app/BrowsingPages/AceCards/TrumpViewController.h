@@ -1,13 +1,13 @@
 #pragma once
 #include "BrowsingPages/AceCards/TrumpBackgroundView.h"
 #include "BrowsingPages/AceCards/TrumpCardView.h"
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Widgets/CustomPageControl.h"
 #include <QSet>
 
 // The tab of featured programmes: one card at a time, endlessly, over its own blurred picture.
-class TrumpViewController : public BaseViewController, private JsonHttpOperationDelegate, private TrumpCardDelegate
+class TrumpViewController : public BaseViewController, private TrumpCardDelegate
 {
     Q_OBJECT
     QML_ELEMENT
@@ -32,7 +32,6 @@ signals:
     void scrollToCurrentPage();
 
 private:
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
     void operationComplete(const QList<std::shared_ptr<TrumpChannelData>> &entries);
     void delayChangeBackgroundImg();
     TrumpCardView *currentCard() const { return m_cards.value(pageControl->currentPage); }
@@ -42,7 +41,7 @@ private:
     void touchAction(TrumpCardView *card) override;
     void pictureDidLoad(TrumpCardView *card) override;
 
-    RequestSlot m_trumpOperation;
+    Ask<TrumpChannelList> m_trumpOperation;
     QList<TrumpCardView *> m_cards;
     ViewList m_ring{this};                              // two cards stand in it twice, so that each has two neighbours
     QSet<QString> m_admired;
