@@ -36,12 +36,6 @@ void JsonHttpOperation::reset()
     mapping = nullptr;
 }
 
-void JsonHttpOperation::takeBack()
-{
-    if (const auto call = std::exchange(unanswered, {}))
-        call();
-}
-
 void JsonHttpOperation::deliver(const QVariant &object, const Error &error)
 {
     if (JsonHttpOperationDelegate *const target = delegate.get())
@@ -108,11 +102,9 @@ void JsonHttpOperation::downloadFinished(const QByteArray &body)
 {
     const auto ears = std::exchange(m_ears, nullptr);
     if (!delegate)
-        return takeBack();
-    if (body.isEmpty()) {
-        takeBack();
+        return;
+    if (body.isEmpty())
         return deliver({}, jsonError("json parse exception."));
-    }
     QJsonParseError parser;
     const QJsonDocument json = QJsonDocument::fromJson(body, &parser);
     const Error error = parser.error == QJsonParseError::NoError
@@ -136,7 +128,6 @@ void JsonHttpOperation::downloadFinished(const QByteArray &body)
         return deliverReply(reply);
     if (isWrong && exceptionEnable)
         recordUnreadable(key, body, QStringLiteral("data of wrong types"));
-    takeBack();
     deliver({}, jsonError("json mapping error params."));
 }
 
@@ -145,12 +136,10 @@ void JsonHttpOperation::deliverReply(const RecordPtr &reply)
 {
     const QVariant object = objectOf(reply);
     if (!reply->isValid()) {
-        takeBack();
         if (!m_copy)
             deliver(object);
         return;
     }
-    unanswered = {};
     if (enableCache) {
         const auto archive = Archive::bytes(object);
         if (archive && JsonDataCache::singleton().needUpdateCacheWithArchive(*archive, key))
@@ -163,7 +152,6 @@ void JsonHttpOperation::deliverReply(const RecordPtr &reply)
 
 void JsonHttpOperation::deliverUnread(const QByteArray &body, const Error &parserError)
 {
-    takeBack();
     try {
         deliver(body, parserError);
     } catch (const std::exception &exception) {
@@ -184,6 +172,5 @@ void JsonHttpOperation::downloadFailed(const Error &error)
         else
             recordFailedExchange(key, error);
     }
-    takeBack();
     deliver({}, error);
 }

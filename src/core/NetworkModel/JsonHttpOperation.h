@@ -42,10 +42,6 @@ public:
     void checkCache(const Weak<JsonHttpOperationDelegate> &target, const QString &key);
     static bool existCacheForKey(const QString &key);
 
-    // What is to be taken back when no valid reply comes: called once, before the delegate hears of it.
-    std::function<void()> unanswered;
-    void takeBack();
-
 private:
     void downloadFinished(const QByteArray &body);
     void downloadFailed(const Error &error);

@@ -15,6 +15,5 @@ void RequestSlot::cancel()
     if (!old)
         return;
     old->delegate = nullptr;
-    old->takeBack();
     old->cancel();
 }

@@ -43,6 +43,7 @@ static QVariant lockedList(const QVariantList &items) { return objectOf(std::mak
 
 void ZoderiJsonPageableData::pushBack(const ZoderiJsonPageableData &page)
 {
+    currentPage();
     if (page.count() == 0)
         isOver = true;
     else if (isPresent(datas()))
@@ -58,35 +59,23 @@ void ZoderiJsonPageableData::pushFront(const ZoderiJsonPageableData &page)
     setDatas(isPresent(datas()) ? lockedList(newItems(page) + items()) : page.datas());
 }
 
-static OperationPtr pageOperation(const JsonHttpOperation &previous, qint64 index, qint64 size, JsonHttpOperationDelegate *delegate)
-{
-    const QString address = previous.request.url.toString(QUrl::FullyEncoded);
-    QVariantMap query = parameters(address);
-    query[QStringLiteral("pageCount")] = QString::number(index);
-    query[QStringLiteral("pageSize")] = QString::number(size);
-    const HttpRequest request = ZoderiJsonHttpOperation::buildRequest(previous.method, address.section(u'?', 0, 0), query);
-    return ZoderiJsonHttpOperation::buildOperationWithRequest(delegate, previous.method, request, previous.mapping, false);
-}
-
 OperationPtr ZoderiJsonPageableData::buildPageAtIndexOperation(const std::shared_ptr<JsonHttpOperation> &previous, qint64 index,
                                                                JsonHttpOperationDelegate *delegate) const
 {
-    return previous ? pageOperation(*previous, index, pageSize, delegate) : nullptr;
+    if (!previous)
+        return nullptr;
+    const QString address = previous->request.url.toString(QUrl::FullyEncoded);
+    QVariantMap query = parameters(address);
+    query[QStringLiteral("pageCount")] = QString::number(index);
+    query[QStringLiteral("pageSize")] = QString::number(pageSize);
+    const HttpRequest request = ZoderiJsonHttpOperation::buildRequest(previous->method, address.section(u'?', 0, 0), query);
+    return ZoderiJsonHttpOperation::buildOperationWithRequest(delegate, previous->method, request, previous->mapping, false);
 }
 
 OperationPtr ZoderiJsonPageableData::buildNextPageOperation(const std::shared_ptr<JsonHttpOperation> &previous,
-                                                            JsonHttpOperationDelegate *delegate)
+                                                            JsonHttpOperationDelegate *delegate) const
 {
-    if (!previous)
-        return nullptr;
-    const qint64 page = currentPage();
-    const OperationPtr operation = pageOperation(*previous, page, pageSize, delegate);
-    const auto list = std::static_pointer_cast<ZoderiJsonPageableData>(weak_from_this().lock());
-    operation->unanswered = [list = std::weak_ptr(list), page] {
-        if (const auto held = list.lock())
-            held->pageCount = std::min(held->pageCount, page - 1);
-    };
-    return operation;
+    return buildPageAtIndexOperation(previous, pageCount + 1, delegate);
 }
 
 QVariantMap ZoderiJsonPageableData::encoded() const

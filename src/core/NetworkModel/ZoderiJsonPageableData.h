@@ -12,34 +12,33 @@
 //         PAGES_DATA                                  // or PAGES_LIST(DownloadListData, list) for a list inside `data`
 //     };
 //
-// A page of the application keeps the first reply, asks it for the next request and merges each reply with `pushBack`:
+// A page of the application keeps the first reply, asks it for the next request and merges each reply:
 //
-//     more.cancel();                                  // so that the page it asked for is asked for again
-//     more.start(list->buildNextPageOperation(first.operation(), this));
+//     m_more.ask(m_list->buildNextPageOperation(m_first.operation()), [this](const auto &page) { m_list->pushBack(*page); }, …);
 class ZoderiJsonPageableData : public JsonData
 {
     Q_GADGET
     RECORD(ZoderiJsonPageableData, JsonData)
 public:
     qint64 pageSize = 30;
-    qint64 pageCount = 1;                               // the last page asked for
+    qint64 pageCount = 1;                               // the last page merged
     bool isOver = false;                                // a page came back empty
 
     virtual QVariant datas() const { return {}; }       // the list being paged
     virtual void setDatas(const QVariant & /*items*/) {}
 
-    qint32 currentPage() { return qint32(++pageCount); }
+    qint32 currentPage() { return qint32(++pageCount); }        // counts one more
     qint64 count() const override;
     QVariant objectAtIndex(qint32 index) const;
     QSet<QString> collectKeys() const;
     void pushBack(const ZoderiJsonPageableData &page);
     void pushFront(const ZoderiJsonPageableData &page);
 
-    // The page after the last one asked for, by the request that loaded the first. When no valid reply comes,
-    // be it that it failed or was called off, the page counts as not asked for.
-    OperationPtr buildNextPageOperation(const std::shared_ptr<JsonHttpOperation> &previous, JsonHttpOperationDelegate *delegate);
+    // The page after the last one merged, by the request that loaded the first.
+    OperationPtr buildNextPageOperation(const std::shared_ptr<JsonHttpOperation> &previous,
+                                        JsonHttpOperationDelegate *delegate = nullptr) const;
     OperationPtr buildPageAtIndexOperation(const std::shared_ptr<JsonHttpOperation> &previous, qint64 index,
-                                           JsonHttpOperationDelegate *delegate) const;
+                                           JsonHttpOperationDelegate *delegate = nullptr) const;
 
     QVariantMap encoded() const override;
     void decode(const QVariantMap &fields) override;

@@ -251,15 +251,8 @@ private slots:
         service.set({{"/v1/media", QJsonObject{{"status", 500}, {"times", 1}}}});
         delegate.of(next());                                                // page 3 fails
         QCOMPARE(films->pageCount, 2);
-        RequestSlot slot;
-        slot.start(next());                                                 // is called off, and replaced
-        slot.cancel();
-        QCOMPARE(films->pageCount, 2);
-        slot.start(next());
-        QCOMPARE(parameterForKey(slot.operation()->request.url, "pageCount"), "3");
-        delegate.all.clear();
-        QTRY_COMPARE(delegate.all.size(), 1);
-        QVERIFY(slot.accepts(delegate.all[0].sender));
+        films->pushBack(*record<Films>(delegate.of(next())[0].object));
+        QCOMPARE(parameterForKey(delegate.all[0].sender->request.url, "pageCount"), "3");
         QCOMPARE(films->pageCount, 3);
 
         delegate.of(films->buildPageAtIndexOperation(first, 900, &delegate));
@@ -268,7 +261,7 @@ private slots:
         QVERIFY(!films->isOver);
         films->pushBack(*record<Films>(delegate.all[0].object));
         QVERIFY(films->isOver);
-        QCOMPARE(films->count(), 60);
+        QCOMPARE(films->count(), 90);
     }
 
     void tellsWhatWentWrong_data()
