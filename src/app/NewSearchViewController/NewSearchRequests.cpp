@@ -1,9 +1,16 @@
 #include "NewSearchViewController/Headers/HistoryData.h"
 #include "NewSearchViewController/NewSearchViewController.h"
 
-static const QVariant pullFailed = QStringLiteral("Error");
-
-void NewSearchViewController::startTopRankOperation() { m_rankOperation.start(SearchRankJsonData::buildOperationWithDelegate(this)); }
+void NewSearchViewController::startTopRankOperation()
+{
+    m_rankOperation.ask(SearchRankJsonData::buildOperationWithDelegate(nullptr), [this](const auto &reply) {
+        rankRequestEnded(false);
+        ranksArrived(reply);
+    }, [this](const auto &) {
+        rankRequestEnded(true);
+        pullDidFail();
+    });
+}
 
 // Nothing of the search before may land among its rows.
 void NewSearchViewController::startSearchResultWithString(const QString &text, bool isCorr)
@@ -11,11 +18,13 @@ void NewSearchViewController::startSearchResultWithString(const QString &text, b
     setTabBarHidden(true);
     isLoading = true;
     HistoryData::saveLocalSearchHistory(text);
-    for (RequestSlot *request : {&m_suggestOperation, &m_nextPageOperation, &m_gussLikeOperation})
-        request->cancel();
+    m_suggestOperation.cancel();
+    m_nextPageOperation.cancel();
+    m_gussLikeOperation.cancel();
     bottomRefreshView->didLoadComplete();
     m_resultJsonData = nullptr;
-    m_resultOperation.start(SearchResult::buildOperation(this, text, isCorr ? QStringLiteral("1") : QStringLiteral("0")));
+    m_resultOperation.ask(SearchResult::buildOperation(nullptr, text, isCorr ? QStringLiteral("1") : QStringLiteral("0")),
+                          [this](const auto &reply) { firstPageArrived(reply); }, [this](const auto &) { firstPageFailed(); });
 }
 
 void NewSearchViewController::searchAgain()
@@ -36,8 +45,11 @@ void NewSearchViewController::continueSearchWithNoCorr()
 
 void NewSearchViewController::cancelRequest()
 {
-    for (RequestSlot *request : {&m_suggestOperation, &m_resultOperation, &m_nextPageOperation, &m_rankOperation, &m_gussLikeOperation})
-        request->cancel();
+    m_rankOperation.cancel();
+    m_suggestOperation.cancel();
+    m_resultOperation.cancel();
+    m_nextPageOperation.cancel();
+    m_gussLikeOperation.cancel();
     isLoading = false;
     topRefreshView->didLoadComplete();
     bottomRefreshView->didLoadComplete();
@@ -46,9 +58,9 @@ void NewSearchViewController::cancelRequest()
 void NewSearchViewController::didStartLoading(CustomPullToRefreshView *view)
 {
     if (view == bottomRefreshView) {
-        m_nextPageOperation.cancel();
         m_reports.searchRequestDataReportAgain(m_resultJsonData->pageCount + 1, !m_resultIsCorr);
-        m_nextPageOperation.start(m_resultJsonData->buildNextPageOperation(m_resultOperation.operation(), this));
+        m_nextPageOperation.ask(m_resultJsonData->buildNextPageOperation(m_resultOperation.operation()),
+                                [this](const auto &reply) { nextPageArrived(*reply); }, [this](const auto &) { pullDidFail(); });
     } else if (m_state == Results) {
         searchAgain();
         isLoading = false;                              // the pulled view shows it
@@ -57,47 +69,14 @@ void NewSearchViewController::didStartLoading(CustomPullToRefreshView *view)
     }
 }
 
-void NewSearchViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                    const Error &error)
+void NewSearchViewController::pullDidFail()
 {
-    const auto requests = {&m_rankOperation, &m_suggestOperation, &m_resultOperation, &m_nextPageOperation, &m_gussLikeOperation};
-    if (std::ranges::none_of(requests, [&](const RequestSlot *request) { return request->accepts(sender); }))
-        return;
-    const auto reply = record<JsonData>(object);
-    if (m_rankOperation.accepts(sender))
-        rankRequestEnded(!reply || error || integer(reply->err_code) != 200);
-    if (!reply || error)
-        return requestFailed(m_resultOperation.accepts(sender));
-
-    if (m_rankOperation.accepts(sender)) {
-        ranksArrived(record<SearchRankJsonData>(object));
-    } else if (m_resultOperation.accepts(sender)) {
-        firstPageArrived(record<SearchResult>(object));
-    } else if (m_nextPageOperation.accepts(sender)) {
-        nextPageArrived(*record<SearchResult>(object));
-    } else if (integer(reply->err_code) != 200) {
-        return;
-    } else if (const auto suggestions = record<Search>(object)) {
-        showRows(nullptr, rowDataOf(suggestions->searchData()));
-    } else if ((m_gussLikeJsonData = record<SearchGussLike>(object))) {
-        const QVariantList guesses = rowDataOf(m_gussLikeJsonData->dataRecords());
-        QVariantList threes;
-        for (qsizetype first = 0; first < guesses.size(); first += 3)
-            threes << QVariant(guesses.mid(first, 3));
-        appendRows(threes);
-        if (!guesses.isEmpty())
-            SearchReports::getrRecommendUserWithData(*m_gussLikeJsonData);
-    }
+    (bottomRefreshView->isHide() ? topRefreshView : bottomRefreshView)->didLoadComplete(QStringLiteral("Error"));
 }
 
-void NewSearchViewController::requestFailed(bool isFirstPage)
+void NewSearchViewController::firstPageFailed()
 {
-    if (bottomRefreshView->isHide())
-        topRefreshView->didLoadComplete(pullFailed);
-    else
-        bottomRefreshView->didLoadComplete(pullFailed);
-    if (!isFirstPage)
-        return;
+    pullDidFail();
     isLoading = false;
     m_famous = nullptr;
     showRows(nullptr, {});
@@ -118,8 +97,6 @@ void NewSearchViewController::updateRankNotice()
 
 void NewSearchViewController::ranksArrived(const std::shared_ptr<SearchRankJsonData> &reply)
 {
-    if (integer(reply->err_code) != 200)
-        return topRefreshView->didLoadComplete(pullFailed);
     topRefreshView->didLoadComplete();
     if (!isPresent(reply->data))
         return;
@@ -136,8 +113,6 @@ void NewSearchViewController::firstPageArrived(const std::shared_ptr<SearchResul
 {
     isLoading = false;
     topRefreshView->didLoadComplete();
-    if (integer(reply->err_code) != 200)
-        return addErrorResultView();
     m_resultJsonData = reply;
     const auto result = reply->dataRecord() ? reply->dataRecord() : std::make_shared<SearchResultData>();
     m_reports.searchResultViewDataReportWithData(*result, reply->pageCount, fieldText());
@@ -165,13 +140,23 @@ void NewSearchViewController::firstPageArrived(const std::shared_ptr<SearchResul
 
 void NewSearchViewController::nextPageArrived(const SearchResult &reply)
 {
-    if (integer(reply.err_code) != 200)
-        return bottomRefreshView->didLoadComplete(pullFailed);
     const auto result = reply.dataRecord() ? reply.dataRecord() : std::make_shared<SearchResultData>();
-    m_reports.searchResultViewDataReportWithData(*result, m_resultJsonData->pageCount, fieldText());
+    m_reports.searchResultViewDataReportWithData(*result, m_resultJsonData->currentPage(), fieldText());
     m_isAllResultDataOver = result->hitDocs.all().isEmpty();
     appendRows(rowDataOf(result->hitDocs.all()));
     bottomRefreshView->didLoadComplete();
+}
+
+void NewSearchViewController::guessesArrived(const std::shared_ptr<SearchGussLike> &reply)
+{
+    m_gussLikeJsonData = reply;
+    const QVariantList guesses = rowDataOf(reply->dataRecords());
+    QVariantList threes;
+    for (qsizetype first = 0; first < guesses.size(); first += 3)
+        threes << QVariant(guesses.mid(first, 3));
+    appendRows(threes);
+    if (!guesses.isEmpty())
+        SearchReports::getrRecommendUserWithData(*reply);
 }
 
 void NewSearchViewController::addErrorResultView()

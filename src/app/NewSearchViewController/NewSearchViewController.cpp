@@ -31,7 +31,8 @@ void NewSearchViewController::viewDidLoad()
     });
 
     NotificationCenter::observe(this, QStringLiteral("NoSearchResultNotification"), [this](const Notification &) {
-        m_gussLikeOperation.start(SearchGussLike::buildGussLikeOperation(this, KXStatisticsGUID::sharedGUID()->guid()));
+        m_gussLikeOperation.ask(SearchGussLike::buildGussLikeOperation(nullptr, KXStatisticsGUID::sharedGUID()->guid()),
+                                [this](const auto &reply) { guessesArrived(reply); }, {});
     });
     NotificationCenter::observe(this, QStringLiteral("StarInfoTouchNotification"), [this](const Notification &) {
         if (m_famous)
@@ -117,7 +118,8 @@ void NewSearchViewController::suggest()
     }
     setTabBarHidden(true);
     hasKeyboardShadow = false;
-    m_suggestOperation.start(Search::buildAutocompleteOperation(this, fieldText()));
+    m_suggestOperation.ask(Search::buildAutocompleteOperation(nullptr, fieldText()),
+                           [this](const auto &reply) { showRows(nullptr, rowDataOf(reply->searchData())); }, {});
 }
 
 void NewSearchViewController::search(const QString &text)

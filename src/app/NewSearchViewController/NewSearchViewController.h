@@ -1,5 +1,5 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "NewSearchViewController/Headers/SearchHistoryView.h"
 #include "NewSearchViewController/Headers/SearchResultHeaderView.h"
 #include "NewSearchViewController/Headers/SearchStatusViews.h"
@@ -9,9 +9,9 @@
 #include "UIHelpper/Pages/PhoneCategoryViewController.h"
 
 // The search tab. One list shows, by its state, the ranks under the history, suggestions, hits, or guesses.
-class NewSearchViewController : public PhoneCategoryViewController, private JsonHttpOperationDelegate,
-                                private CustomPullToRefreshDelegate, private SearchBaseCellDelegate,
-                                private HistoryItemClickDelegate, private SearchResultHeaderViewDelegate
+class NewSearchViewController : public PhoneCategoryViewController, private CustomPullToRefreshDelegate,
+                                private SearchBaseCellDelegate, private HistoryItemClickDelegate,
+                                private SearchResultHeaderViewDelegate
 {
     Q_OBJECT
     QML_ELEMENT
@@ -61,13 +61,14 @@ private:
     void startSearchResultWithString(const QString &text, bool isCorr);
     void searchAgain();
     void cancelRequest();
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
-    void requestFailed(bool isFirstPage);
+    void pullDidFail();
     void rankRequestEnded(bool isFailed);
     void updateRankNotice();
     void ranksArrived(const std::shared_ptr<SearchRankJsonData> &reply);
     void firstPageArrived(const std::shared_ptr<SearchResult> &reply);
+    void firstPageFailed();
     void nextPageArrived(const SearchResult &reply);
+    void guessesArrived(const std::shared_ptr<SearchGussLike> &reply);
     void addErrorResultView();
     void didStartLoading(CustomPullToRefreshView *view) override;
     void continueSearchWithNoCorr() override;
@@ -96,7 +97,10 @@ private:
     QList<SearchBaseCell *> m_cells;
     QVariantList m_rowData;                             // of `m_cells`
     SearchReports m_reports;
-    RequestSlot m_rankOperation, m_suggestOperation, m_resultOperation, m_nextPageOperation, m_gussLikeOperation;
+    Ask<SearchRankJsonData> m_rankOperation;
+    Ask<Search> m_suggestOperation;
+    Ask<SearchResult> m_resultOperation, m_nextPageOperation;
+    Ask<SearchGussLike> m_gussLikeOperation;
     std::shared_ptr<SearchRankJsonData> m_rankJsonData;
     std::shared_ptr<SearchResult> m_resultJsonData;     // the first page, which counts the others
     std::shared_ptr<SearchResultFamous> m_famous;
