@@ -1,8 +1,10 @@
 #include "Comments/CommentSender.h"
+#include "NetworkModel/Ask.h"
 #include "ServiceApi/Comments.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Input/TextInputField.h"
+#include <QPointer>
 
 bool CommentSender::isLongEnough(TextInputField *input)
 {
@@ -18,25 +20,16 @@ bool CommentSender::isLongEnough(TextInputField *input)
     return false;
 }
 
-void CommentSender::post(const QString &videoId, const std::optional<QString> &commentId, const QString &content, QObject *toastView)
+void CommentSender::post(const QString &videoId, const std::optional<QString> &commentId, const QString &content,
+                         QObject *toastView, std::function<void()> didSucceed)
 {
     QVariantMap params{{"videoId", videoId}, {"content", content}};
     if (commentId)
         params["commentId"] = *commentId;
-    const OperationPtr operation = CommentConn::buildSubmitCommentOperation(this, params);
-    m_posts[operation.get()] = {content, toastView};
-    operation->startOperation();
-}
-
-void CommentSender::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
-{
-    const Post post = m_posts.take(sender.get());
-    const auto reply = error ? nullptr : record<CommentConn>(object);
-    if (reply && integer(reply->err_code) == 200) {
-        showToastWithMessage(post.toastView, "评论成功");
-        m_didSucceed(post.content);
-        return;
-    }
-    const QString reason = reply ? text(reply->err_msg) : QString();
-    showToastWithMessage(post.toastView, reason.isEmpty() ? QStringLiteral("评论失败，请稍后再试") : reason);
+    ask<CommentConn>(CommentConn::buildSubmitCommentOperation(nullptr, params), [=, view = QPointer(toastView)](const auto &) {
+        showToastWithMessage(view, "评论成功");
+        didSucceed();
+    }, [view = QPointer(toastView)](const NoAnswer &why) {
+        showToastWithMessage(view, why.message.isEmpty() ? QStringLiteral("评论失败，请稍后再试") : why.message);
+    });
 }

@@ -1,15 +1,11 @@
 #include "Comments/CommentTabbarView.h"
 #include "Comments/BlurCommentInputView.h"
+#include "Comments/CommentSender.h"
 #include "MainView/MainViewController.h"
 #include "ServiceApi/Comments.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Ways.h"
 #include "platform/NotificationCenter.h"
-
-CommentTabbarView::CommentTabbarView(QObject *parent)
-    : QObject(parent), m_sender([](const QString &) { NotificationCenter::post(freshCommentTableNotification); })
-{
-}
 
 void CommentTabbarView::setCommentInputViewInput(const CommentData &answered)
 {
@@ -23,9 +19,9 @@ void CommentTabbarView::openInput(const std::optional<QString> &relpyCommitID, c
     auto *input = new BlurCommentInputView;
     input->setRelpyCommitByName(relpyCommitByName);
     // The next episode may begin while the viewer types.
-    input->loadInputViewWithBlock([bar = QPointer(this), videoId = QString::number(m_videoID), relpyCommitID](const QString &content) {
-        if (bar)
-            bar->m_sender.post(videoId, relpyCommitID, content, MainViewController::singleton());
+    input->loadInputViewWithBlock([videoId = QString::number(m_videoID), relpyCommitID](const QString &content) {
+        CommentSender::post(videoId, relpyCommitID, content, MainViewController::singleton(),
+                            [] { NotificationCenter::post(freshCommentTableNotification); });
     });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
-#include "Comments/CommentSender.h"
+#include <QObject>
 #include <QtQml/qqmlregistration.h>
+#include <optional>
 
 class CommentData;
 
@@ -13,13 +14,12 @@ class CommentTabbarView : public QObject
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit CommentTabbarView(QObject *parent = nullptr);
+    using QObject::QObject;
     void setVideoID(qint64 videoID) { m_videoID = videoID; }
     Q_INVOKABLE void commentInputViewShow() { openInput({}, {}); }
     void setCommentInputViewInput(const CommentData &answered);
 
 private:
     void openInput(const std::optional<QString> &relpyCommitID, const QString &relpyCommitByName);
-    CommentSender m_sender;
     qint64 m_videoID = 0;
 };

@@ -13,8 +13,8 @@ CommentView::CommentView(QObject *parent) : VideoCommentView(parent)
     bottomRefreshView = new CustomPullToRefreshView(CustomPullToRefreshView::Bottom, this, this);
     bottomRefreshView->isPullable = [this] { return !m_newest.isOverOrEmpty(); };
 
-    m_newest.buildFirstPage = [this](JsonHttpOperationDelegate *delegate) {
-        return CommentConn::buildGetVideoCommentsOperation(delegate, {{"videoId", QString::number(videoID)}});
+    m_newest.buildFirstPage = [this] {
+        return CommentConn::buildGetVideoCommentsOperation(nullptr, {{"videoId", QString::number(videoID)}});
     };
     m_newest.didLoadFirstPage = m_newest.didLoadNextPage = [this](PagedComments::Outcome outcome) { didLoadPage(outcome); };
     rows->isBeingLiked = [this](int section, const CommentPtr &comment) { return isBeingLiked(section, comment); };
@@ -39,7 +39,14 @@ void CommentView::loadData(qint64 videoId)
     tabbar->setVideoID(videoId);
     isShowBottomBar = true;
     m_newest.loadFirstPage();
-    m_topComments.start(CommentConn::buildGetTopCommentsOperation(this, {{"subject_id", QString::number(videoId)}, {"type", "revozov2014"}}));
+    const QVariantMap subject{{"subject_id", QString::number(videoId)}, {"type", "revozov2014"}};
+    m_topComments.ask(CommentConn::buildGetTopCommentsOperation(nullptr, subject), [this](const auto &reply) {
+        loadingView = false;
+        freshTableView(Top, reply->dataRecords());
+    }, [this](const auto &) {
+        loadingView = false;
+        endRefreshing();
+    });
 }
 
 void CommentView::refreshData()
@@ -69,22 +76,6 @@ void CommentView::didLoadPage(PagedComments::Outcome outcome)
     endRefreshing();
     if (!rows->section(Newest).isEmpty())               // else the list says it itself
         showToastWithMessage(&KeyWindow::shared(), "加载失败，请稍后再试");
-}
-
-void CommentView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
-{
-    const auto reply = record<CommentConn>(object);
-    if (const Like like = m_sentLikes.take(sender.get()); like.comment && (error || !reply || integer(reply->err_code) != 200)) {
-        takeBack(like);
-        showToastWithMessage(&KeyWindow::shared(), "点赞失败，请稍后再试");
-    }
-    if (!m_topComments.accepts(sender))
-        return;
-    loadingView = false;
-    if (error)
-        endRefreshing();
-    else if (reply && integer(reply->err_code) == 200)
-        freshTableView(Top, reply->dataRecords());
 }
 
 void CommentView::freshTableView(Section section, const QList<CommentPtr> &comments)
@@ -131,10 +122,12 @@ void CommentView::clickUpButton(int row)
         if (list)
             list->book(like);
         const QVariantMap params{{"commentId", text(like.comment->commentId)}, {"videoId", QString::number(like.videoId)}};
-        const OperationPtr operation = CommentConn::buildUpVideoCommentsOperation(list.get(), params);
-        if (list)
-            list->m_sentLikes[operation.get()] = like;
-        operation->startOperation();
+        ask<CommentConn>(CommentConn::buildUpVideoCommentsOperation(nullptr, params), {}, [=](const auto &) {
+            if (!list)
+                return;
+            list->takeBack(like);
+            showToastWithMessage(&KeyWindow::shared(), "点赞失败，请稍后再试");
+        });
     });
 }
 

@@ -6,7 +6,7 @@
 #include "UIHelpper/Widgets/CustomPullToRefreshView.h"
 
 // The top and the newest comments of a video, under its player.
-class CommentView : public VideoCommentView, public JsonHttpOperationDelegate, public CustomPullToRefreshDelegate
+class CommentView : public VideoCommentView, public CustomPullToRefreshDelegate
 {
     Q_OBJECT
     QML_ELEMENT
@@ -36,7 +36,6 @@ public:
     Q_INVOKABLE void scrollViewDidScroll(double offset, bool isAtEnd);
 
     void didStartLoading(CustomPullToRefreshView *view) override;
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
 
 signals:
     void scrollToRow(int row);
@@ -59,8 +58,7 @@ private:
     void endRefreshing();
 
     PagedComments m_newest;
-    RequestSlot m_topComments;
+    Ask<CommentConn> m_topComments;
     QList<Like> m_likes;
-    QHash<const JsonHttpOperation *, Like> m_sentLikes; // until they are answered
     int m_offsetY = 0;
 };

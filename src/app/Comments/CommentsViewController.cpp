@@ -1,4 +1,5 @@
 #include "Comments/CommentsViewController.h"
+#include "Comments/CommentSender.h"
 #include "MainView/AppLinks.h"
 #include "MainView/SubPage.h"
 #include "ServiceApi/UserInfoAccesser.h"
@@ -9,7 +10,7 @@
 CommentsViewController::CommentsViewController(QObject *parent) : PhoneTableViewController(parent)
 {
     commentInputView->commentInputViewDelegate = this;
-    m_comments.buildFirstPage = [](JsonHttpOperationDelegate *delegate) { return CommentConn::buildGetMyCommentsOperation(delegate, {}); };
+    m_comments.buildFirstPage = [] { return CommentConn::buildGetMyCommentsOperation(nullptr, {}); };
     m_comments.didLoadFirstPage = [this](PagedComments::Outcome outcome) { didLoadFirstPage(outcome); };
     m_comments.didLoadNextPage = [this](PagedComments::Outcome) {
         rows->setSection(0, m_comments.comments());
@@ -110,7 +111,11 @@ void CommentsViewController::didClickSend()
     commentInputView->inputTextView->resignFirstResponder();
     const QString content = commentInputView->inputTextView->text;
     if (m_selectedCommentData && !content.isEmpty())
-        m_sender.post(text(m_selectedCommentData->videoId), text(m_selectedCommentData->commentId), content, this);
+        CommentSender::post(text(m_selectedCommentData->videoId), text(m_selectedCommentData->commentId), content, this,
+                            [page = QPointer(this), content] {
+                                if (page)
+                                    page->didPost(content);
+                            });
 }
 
 void CommentsViewController::didPost(const QString &content)

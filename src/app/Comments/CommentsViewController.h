@@ -1,10 +1,10 @@
 #pragma once
 #include "Comments/CommentInputView.h"
 #include "Comments/CommentRows.h"
-#include "Comments/CommentSender.h"
 #include "Comments/PagedComments.h"
 #include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Pages/PhoneTableViewController.h"
+#include <QPointer>
 
 // "我的评论": what the signed-in viewer has written, to be answered or followed to its video.
 class CommentsViewController : public PhoneTableViewController, public CommentInputViewDelegate
@@ -41,7 +41,6 @@ private:
     void hideTable(const QString &picture);
     void endRefreshing();
     PagedComments m_comments;
-    CommentSender m_sender{[this](const QString &content) { didPost(content); }};
     QPointer<ActionSheet> m_actionSheet;
     CommentPtr m_selectedCommentData;
 };

@@ -3,15 +3,23 @@
 void PagedComments::loadFirstPage()
 {
     m_nextPage.cancel();
-    m_firstPage.start(buildFirstPage(this));
+    const auto arrived = [this](const std::shared_ptr<CommentConn> &list, Outcome outcome) {
+        m_nextPage.cancel();                            // one that was asked for meanwhile continues the old list
+        m_held = list;
+        didLoadFirstPage(outcome);
+    };
+    m_firstPage.ask(buildFirstPage(), [=](const auto &reply) { arrived(reply, Loaded); },
+                    [=, this](const NoAnswer &why) { why.refusal ? arrived(nullptr, Refused) : didLoadFirstPage(Failed); });
 }
 
 bool PagedComments::loadNextPage()
 {
     if (isOverOrEmpty())
         return false;
-    m_nextPage.cancel();                                // first, so that the page it asked for is asked for again
-    m_nextPage.start(m_held->buildNextPageOperation(buildFirstPage(nullptr), this));
+    m_nextPage.ask(m_held->buildNextPageOperation(buildFirstPage()), [this](const auto &reply) {
+        m_held->pushBack(*reply);
+        didLoadNextPage(Loaded);
+    }, [this](const NoAnswer &why) { didLoadNextPage(why.refusal ? Refused : Failed); });
     return true;
 }
 
@@ -20,21 +28,4 @@ void PagedComments::clear()
     m_firstPage.cancel();
     m_nextPage.cancel();
     m_held = nullptr;
-}
-
-void PagedComments::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
-{
-    const auto reply = error ? nullptr : record<CommentConn>(object);
-    const Outcome outcome = !reply ? Failed : integer(reply->err_code) == 200 ? Loaded : Refused;
-    if (m_firstPage.accepts(sender)) {
-        if (outcome != Failed) {
-            m_nextPage.cancel();                        // one that was asked for meanwhile continues the old list
-            m_held = outcome == Loaded ? reply : nullptr;
-        }
-        didLoadFirstPage(outcome);
-    } else if (m_nextPage.accepts(sender)) {
-        if (outcome == Loaded)
-            m_held->pushBack(*reply);
-        didLoadNextPage(outcome);
-    }
 }

@@ -1,13 +1,13 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "ServiceApi/Comments.h"
 
 // Comments that come page by page.
-class PagedComments : public JsonHttpOperationDelegate
+class PagedComments
 {
 public:
     enum Outcome { Loaded, Refused, Failed };
-    std::function<OperationPtr(JsonHttpOperationDelegate *)> buildFirstPage;
+    std::function<OperationPtr()> buildFirstPage;
     std::function<void(Outcome)> didLoadFirstPage, didLoadNextPage;
 
     void loadFirstPage();                               // a next page on its way is called off
@@ -18,9 +18,7 @@ public:
     QList<std::shared_ptr<CommentData>> comments() const { return records<CommentData>(m_held ? m_held->data : QVariant()); }
     bool isOverOrEmpty() const { return !m_held || m_held->isOver || m_held->count() == 0; }
 
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
-
 private:
-    RequestSlot m_firstPage, m_nextPage;
+    Ask<CommentConn> m_firstPage, m_nextPage;
     std::shared_ptr<CommentConn> m_held;                // the first page, with the later ones merged in
 };

@@ -1,5 +1,6 @@
 #include "BaseKit/Addresses.h"
 #include "Comments/BlurCommentInputView.h"
+#include "Comments/CommentSender.h"
 #include "Comments/CommentView.h"
 #include "Comments/CommentsViewController.h"
 #include "Comments/MessageToolBar.h"
@@ -255,8 +256,7 @@ private slots:
         QFETCH(QString, toast);
         fault("comment.write", what);
         QObject view;
-        CommentSender sender([](const QString &) { QFAIL("taken for a success"); });
-        sender.post("203001", {}, "你好", &view);
+        CommentSender::post("203001", {}, "你好", &view, [] { QFAIL("taken for a success"); });
         SOON(toastOn(&view) == toast);
     }
 
