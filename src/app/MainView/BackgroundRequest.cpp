@@ -12,62 +12,50 @@
 
 void BackgroundRequest::start()
 {
-    m_reviewState.start(UserCheckUpdateConn::buildOperation(this));
-    m_channelList.start(ChannelList::buildOperation(this));
-    m_loadingAD.start(LoadingAD::buildOperation(this));
-    m_filter.start(Filter::buildOperation(this));
-    m_rsaKey.start(RsaKeyConn::getData(this));
-    m_moduleConfig.start(YFConfigData::buildYFStatusOperation(this));
+    m_reviewState.ask(UserCheckUpdateConn::buildOperation(nullptr), [this](const auto &reply) { reviewStateArrived(*reply); }, {});
+    m_channelList.ask(ChannelList::buildOperation(nullptr), &ChannelList::saveChannelData, {});
+    m_loadingAD.ask(LoadingAD::buildOperation(nullptr), &LoadingAD::saveLoadingAD, {});
+    m_filter.ask(Filter::buildOperation(nullptr), &Filter::saveDefaultFilter, {});
+    // A certificate, no reply in the service's envelope.
+    m_rsaKey.ask(RsaKeyConn::getData(nullptr), {}, [](const NoAnswer &key) { RSADataAccesser::saveReply(key.body); });
+    m_moduleConfig.ask(YFConfigData::buildYFStatusOperation(nullptr), [](const auto &reply) {
+        if (const auto config = reply->dataRecord()) {
+            ApplicationConfig::singleton().setModuleConfig(config);
+            applyConfiguration(*config);
+        }
+    }, {});
     playRecords.restart();
     favorites.restart();
 }
 
 void BackgroundRequest::checkTicketState()
 {
-    m_checkedTicket = UserInfoAccesser::getUserTicket();
-    if (!m_checkedTicket.isEmpty())
-        m_ticketState.start(CheckTicketConn::checkTicketOperation(this));
+    const QString ticket = UserInfoAccesser::getUserTicket();
+    if (ticket.isEmpty())
+        return;
+    m_ticketState.ask(CheckTicketConn::checkTicketOperation(nullptr), [ticket](const auto &reply) {
+        const auto state = reply->dataRecord();
+        // Only a plain no signs out, not whatever else doesn't read as yes.
+        const bool isRefused = state && QStringList{"0", "false", "no"}.contains(text(state->ticketState), Qt::CaseInsensitive);
+        if (isRefused && UserInfoAccesser::getUserTicket() == ticket)
+            signOutLocally();
+    }, {});
 }
 
-void BackgroundRequest::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                              const Error &error)
+void BackgroundRequest::reviewStateArrived(const UserCheckUpdateConn &reply)
 {
-    if (m_rsaKey.accepts(sender)) {                     // a certificate, no reply in the service's envelope
-        RSADataAccesser::saveReply(object);
-        return;
-    }
-    const auto reply = record<JsonData>(object);
-    if (error || !reply || integer(reply->err_code) != 200)
-        return;
-    if (m_reviewState.accepts(sender))
-        reviewStateArrived(object);
-    else if (m_reviewTicket.accepts(sender))
-        reviewTicketArrived(object);
-    else if (m_channelList.accepts(sender))
-        ChannelList::saveChannelData(record<ChannelList>(object));
-    else if (m_loadingAD.accepts(sender))
-        LoadingAD::saveLoadingAD(record<LoadingAD>(object));
-    else if (m_filter.accepts(sender))
-        Filter::saveDefaultFilter(record<Filter>(object));
-    else if (m_moduleConfig.accepts(sender))
-        moduleConfigArrived(object);
-    else if (m_ticketState.accepts(sender))
-        ticketStateArrived(object);
-}
-
-void BackgroundRequest::reviewStateArrived(const QVariant &reply)
-{
-    const auto state = record<UserCheckUpdateConn>(reply)->dataRecord();
+    const auto state = reply.dataRecord();
     const bool isUnderReview = state && integer(state->reviewState) == 1;
     ReviewStateAccesser::saveReviewStatus(isUnderReview ? QStringLiteral("1") : QStringLiteral("0"));
     if (isUnderReview)
-        m_reviewTicket.start(UserCheckUpdateConn::buildGetReviewTicketOperation(this));
+        m_reviewTicket.ask(UserCheckUpdateConn::buildGetReviewTicketOperation(nullptr),
+                           [this](const auto &reply) { reviewTicketArrived(*reply); }, {});
 }
 
 // The service lends an account to whoever reviews this release; it is signed in once.
-void BackgroundRequest::reviewTicketArrived(const QVariant &reply)
+void BackgroundRequest::reviewTicketArrived(const UserCheckUpdateConn &reply)
 {
-    const auto user = record<UserInfoData>(record<JsonData>(reply)->data);
+    const auto user = record<UserInfoData>(reply.data);
     if (!user)
         return;
     ReviewStateAccesser::saveReviewTicket(user);
@@ -75,22 +63,4 @@ void BackgroundRequest::reviewTicketArrived(const QVariant &reply)
         return;
     ReviewStateAccesser::setAlreadyFirstRewriteReviewUser();
     ReviewStateAccesser::reWriteReviewTicket();
-}
-
-void BackgroundRequest::ticketStateArrived(const QVariant &reply)
-{
-    const auto state = record<CheckTicketConn>(reply)->dataRecord();
-    // Only a plain no signs out, not whatever else doesn't read as yes.
-    const bool isRefused = state && QStringList{"0", "false", "no"}.contains(text(state->ticketState), Qt::CaseInsensitive);
-    if (isRefused && UserInfoAccesser::getUserTicket() == m_checkedTicket)
-        signOutLocally();
-}
-
-void BackgroundRequest::moduleConfigArrived(const QVariant &reply)
-{
-    const auto config = record<ModuleConfig>(reply)->dataRecord();
-    if (!config)
-        return;
-    ApplicationConfig::singleton().setModuleConfig(config);
-    applyConfiguration(*config);
 }

@@ -18,21 +18,13 @@ void RecordSync::sendNext()
     const QByteArray list = takeBatch();
     if (list.isEmpty())
         return finish(true);
-    m_request.start(buildOperation(list));
-}
-
-void RecordSync::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
-{
-    if (!m_request.accepts(sender))
-        return;
-    if (error)
-        return sendAgain(10);
-    const auto reply = record<UserSynchronize>(object);
-    if (!reply || !reply->isValid() || !reply->dataRecord() || integer(reply->dataRecord()->result) != 1)
-        return sendAgain(1);
-    removeBatch();
-    m_failures = 0;
-    sendNext();
+    m_request.ask(buildOperation(list), [this](const auto &reply) {
+        if (!reply->dataRecord() || integer(reply->dataRecord()->result) != 1)
+            return sendAgain(1);
+        removeBatch();
+        m_failures = 0;
+        sendNext();
+    }, [this](const NoAnswer &why) { sendAgain(why.error ? 10 : 1); });
 }
 
 void RecordSync::sendAgain(double seconds)

@@ -1,12 +1,12 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "PlayRecords/LocalRecords.h"
 #include "ServiceApi/PlayHistory.h"
 #include <QObject>
 
 // Hands the device's records of one kind to the signed-in account, the oldest first, 15 at a time. What the service has
 // taken leaves the device.
-class RecordSync : public QObject, public JsonHttpOperationDelegate
+class RecordSync : public QObject
 {
 public:
     using Completion = std::function<void(bool isDone)>;
@@ -15,8 +15,6 @@ public:
     // A new start takes the place of the one before, whose completion isn't called any more.
     void restart(Completion completion = {});
 
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                               const Error &error) override;
 protected:
     static constexpr int batchSize = 15;
     virtual QByteArray takeBatch() = 0;                 // as the service takes it; empty when there is none
@@ -28,7 +26,7 @@ private:
     void finish(bool isDone);
     Completion m_completion;
     int m_failures = 0;
-    RequestSlot m_request;
+    Ask<UserSynchronize> m_request;
 };
 
 template<class Store, OperationPtr (*build)(JsonHttpOperationDelegate *, const QByteArray &)>
@@ -47,5 +45,5 @@ class RecordSyncOf : public RecordSync
                 Store::singleton().removeObjectForKey(taken->key());
         Store::singleton().save();
     }
-    OperationPtr buildOperation(const QByteArray &list) override { return build(this, list); }
+    OperationPtr buildOperation(const QByteArray &list) override { return build(nullptr, list); }
 };

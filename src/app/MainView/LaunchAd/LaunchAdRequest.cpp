@@ -6,14 +6,6 @@
 
 constexpr int launchAdSlot = 102813;
 
-void LaunchAdRequest::startLaunchAdRequest()
-{
-    const OperationPtr operation = AppLaunchAd::buildOperation(this, launchAdSlot, {}, 0);
-    m_request.start(operation);
-    m_adRequestDate = Clock::now();
-    m_adRequestUrl = operation->tag;
-}
-
 static QString launchAdFailureCode(const HttpResponse &response)
 {
     if (response.status == 0)
@@ -23,16 +15,21 @@ static QString launchAdFailureCode(const HttpResponse &response)
     return response.body.isEmpty() ? QStringLiteral("50.100004") : QStringLiteral("50.100010");
 }
 
-void LaunchAdRequest::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                            const Error &error)
+void LaunchAdRequest::startLaunchAdRequest()
 {
-    if (!m_request.accepts(sender))
-        return;
-    const auto reply = record<AppLaunchAd>(object);
-    if (!reply || error)
-        return fail(launchAdFailureCode(sender->response()), error.description);
-    if (integer(reply->err_code) != 200)
-        return fail(QStringLiteral("50.100010"), QString::number(integer(reply->err_code)) + u'_' + text(reply->err_msg));
+    const OperationPtr operation = AppLaunchAd::buildOperation(nullptr, launchAdSlot, {}, 0);
+    m_adRequestDate = Clock::now();
+    m_adRequestUrl = operation->tag;
+    m_request.ask(operation, [this](const auto &reply) { adArrived(reply); }, [this](const NoAnswer &why) {
+        if (why.refusal)
+            fail(QStringLiteral("50.100010"), QString::number(why.code()) + u'_' + why.message);
+        else
+            fail(launchAdFailureCode(m_request.operation()->response()), why.error.description);
+    });
+}
+
+void LaunchAdRequest::adArrived(const std::shared_ptr<AppLaunchAd> &reply)
+{
     launchAd = reply;
     if (const auto ad = reply->dataRecord(); ad && integer(ad->type) == 1) {
         launchAdUrlString = text(ad->url);

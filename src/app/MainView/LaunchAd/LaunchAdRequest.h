@@ -1,9 +1,9 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "Vast/AppLaunchAd.h"
 
 // Asks whether the application starts with an ad. However that ends, "ADLoadFinished" follows.
-class LaunchAdRequest : private JsonHttpOperationDelegate
+class LaunchAdRequest
 {
 public:
     void startLaunchAdRequest();
@@ -12,11 +12,10 @@ public:
     bool isLaunchAdRequestSuccess = false;
 
 private:
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                               const Error &error) override;
+    void adArrived(const std::shared_ptr<AppLaunchAd> &reply);
     void fail(const QString &code, const QString &message);
     void postADMonitorWithResult(const QString &result);
-    RequestSlot m_request;
+    Ask<AppLaunchAd> m_request;
     double m_adRequestDate = 0;
     QString m_adRequestUrl;
 };
