@@ -18,11 +18,11 @@ void TemplateSubViewController::viewDidLoad()
 void TemplateSubViewController::viewWillAppear(bool) { SubPage::viewWillAppear(); }
 void TemplateSubViewController::viewWillDisappear(bool) { SubPage::viewWillDisappear(this); }
 
-OperationPtr TemplateSubViewController::buildOperation() { return Template::buildSubOperation(this, m_subjectId); }
+OperationPtr TemplateSubViewController::buildOperation() { return Template::buildSubOperation(nullptr, m_subjectId); }
 
-void TemplateSubViewController::refused(const Template &reply)
+void TemplateSubViewController::refused(const QString &message)
 {
-    if (const QString message = text(reply.err_msg); !message.isEmpty())
+    if (!message.isEmpty())
         showToastWithMessage(this, message);
 }
 

@@ -28,7 +28,23 @@ void TemplateTableViewController::viewDidDisappear(bool)
     updateAutoScroll();
 }
 
-void TemplateTableViewController::startOperation() { m_templateOperation.start(buildOperation()); }
+void TemplateTableViewController::startOperation()
+{
+    const auto failed = [this](const NoAnswer &why) {
+        loadingView = false;
+        if (!processJsonResponse(why))
+            refused(why.message);
+        topRefreshView.value()->didLoadComplete();
+        isLoadFailed = !m_template;
+    };
+    m_templateOperation.ask(buildOperation(), [=, this](const auto &reply) {
+        if (!reply->isValid())
+            return failed({text(reply->err_msg), reply, {}, {}});
+        loadingView = false;
+        // What replaces a page that the viewer looks at lets the pull come to rest first.
+        DelayedCalls::after(m_template ? 0.8 : 0, this, "refreshComplete", [=, this] { refreshComplete(reply); });
+    }, failed);
+}
 
 void TemplateTableViewController::cancelOperation()
 {
@@ -36,25 +52,6 @@ void TemplateTableViewController::cancelOperation()
         return;
     m_templateOperation.cancel();
     topRefreshView.value()->didLoadComplete();                  // no answer will do it
-}
-
-void TemplateTableViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                        const Error &error)
-{
-    if (!m_templateOperation.accepts(sender))
-        return;
-    loadingView = false;
-    const auto reply = record<Template>(object);
-    const bool isUnusable = processJsonResponse(sender, object, error) || !reply;
-    if (isUnusable || !reply->isValid()) {
-        if (!isUnusable)
-            refused(*reply);
-        topRefreshView.value()->didLoadComplete();
-        isLoadFailed = !m_template;
-        return;
-    }
-    // What replaces a page that the viewer looks at lets the pull come to rest first.
-    DelayedCalls::after(m_template ? 0.8 : 0, this, "refreshComplete", [=, this] { refreshComplete(reply); });
 }
 
 void TemplateTableViewController::refreshComplete(const std::shared_ptr<Template> &reply)

@@ -1,11 +1,11 @@
 #pragma once
 #include "BrowsingPages/TemplateJump.h"
 #include "BrowsingPages/TemplateKeys.h"
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "UIHelpper/Pages/PhoneTableViewController.h"
 
 // A page that the service lays out in sections. The kinds of page differ in what they ask for and where taps lead.
-class TemplateTableViewController : public PhoneTableViewController, public JsonHttpOperationDelegate
+class TemplateTableViewController : public PhoneTableViewController
 {
     Q_OBJECT
     QML_ELEMENT
@@ -33,14 +33,13 @@ protected:
     virtual OperationPtr buildOperation() = 0;
     virtual TemplateJump &jump() = 0;
     virtual void refreshComplete(const std::shared_ptr<Template> &reply);
-    virtual void refused(const Template &) {}           // with a code that the viewer hasn't been told of
+    virtual void refused(const QString & /*message*/) {}        // with a code that the viewer hasn't been told of
     virtual bool mayScroll() const { return true; }     // what moves by itself does so now
     void updateAutoScroll();
     const QList<std::shared_ptr<TemplateItem>> &sections() const { return m_sections; }
 
 private:
     bool isScrolling() const;
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
     void show(int row, const TemplateItem &section);
     TemplateBaseCell *dequeueReusableCell(const TemplateKey &key);
     void retire(int row);
@@ -48,7 +47,7 @@ private:
 
     std::shared_ptr<Template> m_template;               // none until the first reply shows
     QList<std::shared_ptr<TemplateItem>> m_sections;    // those with cards
-    RequestSlot m_templateOperation;
+    Ask<Template> m_templateOperation;
     ViewList m_cells{this};
     QList<TemplateBaseCell *> m_reusableCells;
 };

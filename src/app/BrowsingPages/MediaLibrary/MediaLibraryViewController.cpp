@@ -69,8 +69,10 @@ void MediaLibraryViewController::loadData(CustomPullToRefreshView *sender)
     if (sender == topRefreshView && filterViewController) {
         reload();
     } else if (sender == bottomRefreshView && m_library) {
-        m_nextOperation.cancel();                       // first, so that its page is asked for again
-        m_nextOperation.start(m_library->buildNextPageOperation(m_libraryRequest, this));
+        load(m_nextOperation, m_library->buildNextPageOperation(m_libraryRequest), sender, [this](const auto &reply) {
+            m_nextOperation.cancel();                   // answered: there is nothing left to call off
+            DelayedCalls::after(0.8, this, "bottomRefreshComplete", [=, this] { bottomRefreshComplete(*reply); });
+        });
     } else {
         sender->didLoadComplete();
     }
@@ -96,8 +98,28 @@ void MediaLibraryViewController::resetLibrary()
 
 void MediaLibraryViewController::startOperation()
 {
-    if (const PhoneFilterViewController *filters = filterViewController)
-        m_operation.start(MediaLibrary::buildOperation(this, QString::number(m_typeId), filters->footerView->selectedTag(), m_filterParams));
+    const PhoneFilterViewController *filters = filterViewController;
+    if (!filters)
+        return;
+    const OperationPtr request =
+        MediaLibrary::buildOperation(nullptr, QString::number(m_typeId), filters->footerView->selectedTag(), m_filterParams);
+    load(m_operation, request, topRefreshView, [=, this](const auto &reply) {
+        DelayedCalls::after(m_library ? 0.8 : 0, this, "refreshComplete", [=, this] { refreshComplete(reply, request); });
+    });
+}
+
+void MediaLibraryViewController::load(Ask<MediaLibrary> &slot, const OperationPtr &page, CustomPullToRefreshView *view,
+                                      Answered<MediaLibrary> arrived)
+{
+    const auto failed = [=, this](const NoAnswer &why) {
+        view->didLoadComplete();
+        isLoadFailed = !m_library && rows().isEmpty();
+        if (!why.error)
+            processJsonResponse(why);
+        else if (!m_library && !isLoadFailed)           // the rows of the filter before must not pass for this one's
+            showToastWithMessage(this, "加载失败，请稍后再试");
+    };
+    slot.ask(page, [=](const auto &reply) { reply->isValid() ? arrived(reply) : failed({{}, reply, {}, {}}); }, failed);
 }
 
 void MediaLibraryViewController::cancelFirstPage()
@@ -113,26 +135,6 @@ void MediaLibraryViewController::cancelNextPage()
         return;
     m_nextOperation.cancel();
     bottomRefreshView.value()->didLoadComplete();
-}
-
-void MediaLibraryViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                       const Error &error)
-{
-    const bool isFirst = m_operation.accepts(sender);
-    if (!isFirst && !m_nextOperation.accepts(sender))
-        return;
-    const auto reply = record<MediaLibrary>(object);
-    if (error || processJsonResponse(sender, object, {}) || !reply || !reply->isValid()) {
-        (isFirst ? topRefreshView.value() : bottomRefreshView.value())->didLoadComplete();
-        isLoadFailed = !m_library && rows().isEmpty();
-        if (error && !m_library && !isLoadFailed)       // the rows of the filter before must not pass for this one's
-            showToastWithMessage(this, "加载失败，请稍后再试");
-    } else if (isFirst) {
-        DelayedCalls::after(m_library ? 0.8 : 0, this, "refreshComplete", [=, this] { refreshComplete(reply, sender); });
-    } else {
-        m_nextOperation.cancel();                       // answered: there is nothing left to call off
-        DelayedCalls::after(0.8, this, "bottomRefreshComplete", [=, this] { bottomRefreshComplete(*reply); });
-    }
 }
 
 void MediaLibraryViewController::refreshComplete(const std::shared_ptr<MediaLibrary> &reply, const std::shared_ptr<JsonHttpOperation> &request)

@@ -1,10 +1,10 @@
 #pragma once
 #include "BrowsingPages/MediaLibrary/MediaCell.h"
 #include "BrowsingPages/MediaLibrary/PhoneFilterViewController.h"
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 
 // All that one category holds, page by page, under its filters.
-class MediaLibraryViewController : public PhoneTableViewController, public JsonHttpOperationDelegate
+class MediaLibraryViewController : public PhoneTableViewController
 {
     Q_OBJECT
     QML_ELEMENT
@@ -42,7 +42,7 @@ private:
     void startOperation();
     void cancelFirstPage();
     void cancelNextPage();
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+    void load(Ask<MediaLibrary> &slot, const OperationPtr &page, CustomPullToRefreshView *view, Answered<MediaLibrary> arrived);
     void refreshComplete(const std::shared_ptr<MediaLibrary> &reply, const std::shared_ptr<JsonHttpOperation> &request);
     void bottomRefreshComplete(const MediaLibrary &reply);
     void showRowsFrom(qsizetype first);
@@ -53,7 +53,7 @@ private:
     QVariantMap m_filterParams;
     std::shared_ptr<MediaLibrary> m_library;            // none while another is awaited; the rows stay meanwhile
     std::shared_ptr<JsonHttpOperation> m_libraryRequest;    // brought its first page; the others are built from it
-    RequestSlot m_operation, m_nextOperation;
+    Ask<MediaLibrary> m_operation, m_nextOperation;
     double m_preOffsetY = 0;
     ViewList m_cells{this};
 };

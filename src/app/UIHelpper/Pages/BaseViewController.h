@@ -4,6 +4,7 @@
 #include "UIHelpper/Views/ViewList.h"
 
 struct Error;
+struct NoAnswer;
 class JsonHttpOperation;
 class ModalStack;
 class PhoneNavigationViewController;
@@ -72,8 +73,8 @@ public:
     void showErrorToast(const QString &text);           // failed: 1 s
     void hideHUD();
 
-    // True when the reply is of no use: the viewer has been told. False does not mean `err_code` 200: the codes from
-    // 10001 on are the page's to answer.
+    // True when the viewer has been told. The codes from 10001 on are the page's to answer.
+    bool processJsonResponse(const NoAnswer &why);
     bool processJsonResponse(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &jsonObject, const Error &error);
 
     // Told of every page after each of its callbacks, "viewDidAppear:" and the like.

@@ -1,4 +1,4 @@
-#include "NetworkModel/JsonHttpOperation.h"
+#include "NetworkModel/Ask.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Alerts/HUDLoading.h"
 #include "UIHelpper/Pages/ModalStack.h"
@@ -64,17 +64,21 @@ void BaseViewController::hideHUD() { ::hideHUD(this); }
 bool BaseViewController::processJsonResponse(const std::shared_ptr<JsonHttpOperation> &, const QVariant &jsonObject,
                                              const Error &error)
 {
+    return processJsonResponse({{}, error ? nullptr : record<JsonData>(jsonObject), error, {}});
+}
+
+bool BaseViewController::processJsonResponse(const NoAnswer &why)
+{
     QObject *root = modalStack();
     if (!root)
         root = this;
-    const auto reply = record<JsonData>(jsonObject);
-    if (error || !reply) {
+    if (!why.refusal) {
         onNextTurn(root, [root] { showToastWithMessage(root, "网络连接失败"); });
         return true;
     }
-    const qint64 code = integer(reply->err_code);
+    const qint64 code = why.code();
     if (code == 200 || (code >= 10001 && code <= 10010))
         return false;
-    showToastWithMessage(root, QStringLiteral("服务端返回错误:%1, message=%2").arg(code).arg(text(reply->err_msg)));
+    showToastWithMessage(root, QStringLiteral("服务端返回错误:%1, message=%2").arg(code).arg(text(why.refusal->err_msg)));
     return true;
 }
