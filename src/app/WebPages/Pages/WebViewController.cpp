@@ -197,18 +197,17 @@ void WebViewController::login()
         Ways::openLogin(0, false);
 }
 
-void WebViewController::startUserInfoConnOperation() { m_userInfoConnOperation.start(UserInfoConn::buildUserInfoOperation(this)); }
-
-void WebViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
+void WebViewController::startUserInfoConnOperation()
 {
-    if (!m_userInfoConnOperation.accepts(sender))
-        return;
-    const auto reply = error ? nullptr : record<UserInfoConn>(object);
-    const qint64 code = reply ? integer(reply->err_code) : 0;
-    if (reply)
-        keepRefreshedUser(object);
-    if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
-        code == 200 ? answerWithUserInfo(*waiting) : answerWithNobody(*waiting);
+    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(nullptr), [this](const auto &reply) {
+        keepRefreshedUser(objectOf(reply));
+        if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
+            answerWithUserInfo(*waiting);
+    }, [this](const NoAnswer &why) {
+        keepRefreshedUser(objectOf(why.refusal));
+        if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
+            answerWithNobody(*waiting);
+    });
 }
 
 #include "moc_WebViewController.cpp"

@@ -1,11 +1,13 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "WebPages/Bridge/BridgeHost.h"
 
+class UserInfoConn;
+
 // A page of the web as a page of the application, under the title of its document. An opener that has given it a close
 // button before it shows decides by that button how it goes.
-class WebViewController : public BaseViewController, public BridgeHost, public JsonHttpOperationDelegate
+class WebViewController : public BaseViewController, public BridgeHost
 {
     Q_OBJECT
     QML_ELEMENT
@@ -36,7 +38,6 @@ public:
     void webViewDidStartLoad() override { hasRetryButton = false; showTitle(); }
     void webViewDidFinishLoad() override;
     void webViewDidFailLoad() override { hasRetryButton = true; showTitle(); }
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
 
 private:
     void setNavigationBar();
@@ -46,5 +47,5 @@ private:
     void startUserInfoConnOperation();
     QString m_title;
     bool m_isClosedByOpener = false;
-    RequestSlot m_userInfoConnOperation;
+    Ask<UserInfoConn> m_userInfoConnOperation;
 };
