@@ -7,6 +7,12 @@ OrvoPlayerUtils &OrvoPlayerUtils::shareInstance()
     return shared;
 }
 
+Holds &OrvoPlayerUtils::players()
+{
+    static Holds shared("players");
+    return shared;
+}
+
 qint64 OrvoPlayerUtils::applyAnthologyPolicy(const TemplateData &card)
 {
     isFormal = flag(card.isFormal);

@@ -1,4 +1,5 @@
 #pragma once
+#include "PlayerState/Holds.h"
 #include "ServiceApi/Template.h"
 
 // What the player pages, their controls and the panels over them share. Main thread.
@@ -9,10 +10,13 @@ public:
 
     bool isRotateLock = false;                          // players ignore how the phone is held
     bool isEnablePlay = false;                          // may play and rotate; not while a refusal is shown
-    bool isPresentController = false;                   // a page lies over the player
     qint64 orientation = 0;
     bool isFormal = false;                              // the video being opened is a full episode
     bool refusedCPAlert = false;                        // the carrier's data pack was declined; stays so for this run
+
+    // A page that may lie over the player holds it for as long.
+    static Holds &players();
+    static bool isPresentController() { return players().isHeldFor(Holds::PageOver); }
 
     // The video that a card really opens: its own, or another episode of its series. Notes `isFormal`, too.
     qint64 applyAnthologyPolicy(const TemplateData &card);

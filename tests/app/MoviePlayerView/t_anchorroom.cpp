@@ -129,10 +129,10 @@ private slots:
         QVERIFY(plays());
         QCOMPARE(asked("live/getSourceById", "liveId"), {"801"});
         host().controlEvent(PlayerVideoView::Pause);
-        OrvoPlayerUtils::shareInstance().isPresentController = true;
+        Holds::Hold page = OrvoPlayerUtils::players().hold(Holds::PageOver);
         host().controlEvent(PlayerVideoView::Play);
         QVERIFY(!media()->isPlaying);
-        OrvoPlayerUtils::shareInstance().isPresentController = false;
+        page.reset();
         host().resumeAfterOverlay();
         QVERIFY(media()->isPlaying);
     }

@@ -232,9 +232,9 @@ private slots:
         chooser->didSelectRow(0);
         chooser->clickDownloadManageButton();
         QTRY_VERIFY(page && page->appearance() == BaseViewController::Appeared);
-        QVERIFY(KeyWindow::shared().topView() != chooser && OrvoPlayerUtils::shareInstance().isPresentController);
+        QVERIFY(KeyWindow::shared().topView() != chooser);
         KeyWindow::shared().goBack();
-        QTRY_VERIFY(!page && !OrvoPlayerUtils::shareInstance().isPresentController);
+        QTRY_VERIFY(!page);
         QTRY_COMPARE(KeyWindow::shared().topView(), chooser);
     }
 

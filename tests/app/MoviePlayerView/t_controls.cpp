@@ -209,7 +209,7 @@ private slots:
         QVERIFY(film.small.isNavViewHidden && film.small.isPlayButtonHidden && film.small.isControlHide);
 
         film.showBars();
-        OrvoPlayerUtils::shareInstance().isPresentController = true;
+        const Holds::Hold page = OrvoPlayerUtils::players().hold(Holds::PageOver);
         for (int tick = 0; tick < 20; ++tick)
             film.tick(310 + tick);
         QVERIFY(!film.small.isNavViewHidden);

@@ -262,7 +262,7 @@ private slots:
         QTRY_VERIFY(purchasePage());
         purchasePage()->processJSFromMethod("finish", {}, nullptr);     // bought: it starts anew
         QTRY_COMPARE(openings(), 2);
-        QVERIFY(!OrvoPlayerUtils::shareInstance().isPresentController);
+        QVERIFY(!OrvoPlayerUtils::isPresentController());
     }
 
     void anAdWaitsUnderWhatCoversIt()

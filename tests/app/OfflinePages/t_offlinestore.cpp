@@ -214,8 +214,10 @@ private slots:
         auto *const list = new Downloading;
         list->setPresentType(Downloading::OverPlayer);
         const QPointer above(PagesOverPanels::show(new PhoneNavigationViewController(list)));
+        QVERIFY(OrvoPlayerUtils::isPresentController());
         DownloadModel::sharedModel().deleteRequest(record);
         QTRY_VERIFY(!above);
+        QVERIFY(!OrvoPlayerUtils::isPresentController());
         QCOMPARE(heard.join(' '), "enter_fake notify_ad_ exit_fake_ notify_ad_ backFromDo");
     }
 

@@ -164,11 +164,11 @@ private slots:
         inPage(view, "$('store').click()");
         WEB_VERIFY(MainViewController::singleton()->presentedViewController());
         QCOMPARE(told.last(), "finish");
-        QVERIFY(OrvoPlayerUtils::shareInstance().isPresentController);
+        QVERIFY(OrvoPlayerUtils::isPresentController());
         QCOMPARE(posted.take(), QStringList({"VODVIEW_ROTATE_NOTIFICATION 1", "enter_fake_background"}));
         pages->frontPage()->navigationBar->backButton->click();
         QCOMPARE(posted.take(), QStringList{"exit_fake_background"});
-        QVERIFY(!OrvoPlayerUtils::shareInstance().isPresentController);
+        QVERIFY(!OrvoPlayerUtils::isPresentController());
         QVERIFY(waitForPage(view, "/pages/activity"));
         QVERIFY2(!loads.contains("fail"), qPrintable(loads.join(' ')));
 

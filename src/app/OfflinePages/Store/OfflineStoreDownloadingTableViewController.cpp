@@ -12,6 +12,7 @@ void OfflineStoreDownloadingTableViewController::viewDidLoad()
     setRightButtonWithTarget();
     refreshPauseButton();
     if (m_presentType == OverPlayer) {
+        m_hold = OrvoPlayerUtils::players().hold(Holds::PageOver);
         NotificationCenter::post("enter_fake_background");
         NotificationCenter::post("notify_ad_pause_downloadingView");
     }
@@ -29,7 +30,7 @@ void OfflineStoreDownloadingTableViewController::viewWillDisappear(bool animated
     OfflineStoreTableViewController::viewWillDisappear(animated);
     if (m_presentType == Pushed)
         return SubPage::viewWillDisappear(this);
-    OrvoPlayerUtils::shareInstance().isPresentController = false;
+    m_hold.reset();
     NotificationCenter::post("exit_fake_background");
     NotificationCenter::post("notify_ad_resume_downloadingView");
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "OfflinePages/List/OfflineStoreTableViewController.h"
+#include "PlayerState/Holds.h"
 
 // The downloads that aren't finished, to pause, resume, retry and delete. It leaves with the last of them.
 class OfflineStoreDownloadingTableViewController : public OfflineStoreTableViewController
@@ -28,5 +29,6 @@ private:
     void refreshPauseButton();
 
     int m_presentType = Pushed;
+    Holds::Hold m_hold;                                 // on the player below
     bool m_isChangingRequestStatus = false;
 };

@@ -38,5 +38,5 @@ private:
     QString m_webUrl;
     bool m_success = false;
     std::optional<RotateLock> m_rotateLock{std::in_place};      // until it closes
-    const bool m_wasPlayerCovered;
+    Holds::Hold m_hold = OrvoPlayerUtils::players().hold(Holds::PageOver);          // as long
 };

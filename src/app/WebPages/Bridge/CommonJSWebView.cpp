@@ -55,9 +55,9 @@ void CommonJSWebView::showInAppAppStoreWithUrl(const QString &url)
     if (commonJSWebViewDelegate)                        // what lies over the player makes way
         commonJSWebViewDelegate->processJSFromMethod("finish", {}, nullptr);
     holdPlayersForPage();
-    OrvoPlayerUtils::shareInstance().isPresentController = true;
-    AppStoreUtil::shareInstance().openInAppAppStoreWithUrl(url, MainViewController::singleton()->frontPresenter(), [] {
-        OrvoPlayerUtils::shareInstance().isPresentController = false;
+    const auto hold = std::make_shared<Holds::Hold>(OrvoPlayerUtils::players().hold(Holds::PageOver));
+    AppStoreUtil::shareInstance().openInAppAppStoreWithUrl(url, MainViewController::singleton()->frontPresenter(), [hold] {
+        hold->reset();
         NotificationCenter::post("exit_fake_background");
     });
 }

@@ -42,7 +42,6 @@ void VODPlayerViewController::viewDidAppear(bool animated)
         return;
     }
     m_loading(350, [this] { loadData(); });
-    players().isPresentController = false;
     players().isRotateLock = false;
 }
 
@@ -162,9 +161,9 @@ void VODPlayerViewController::openPurchase(WebPage type)
 {
     if (SourcePlayerView::hasUnconfirmedPurchase(videoID))
         return IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);
-    players().isRotateLock = players().isPresentController = true;
+    players().isRotateLock = true;
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        players().isRotateLock = players().isPresentController = false;
+        players().isRotateLock = false;
         if (!self || self->m_isClean)
             return;
         self->closeWebView(!isBought);

@@ -164,13 +164,11 @@ void VODView::iapActionWithType(int type, int entranceType)
 void VODView::buyActionWithIapType(const char *iapType, int entranceType)
 {
     notNeedRetrySource = true;
-    OrvoPlayerUtils::shareInstance().isPresentController = true;
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
         if (isBought && self) {
             self->notNeedRetrySource = false;
             NotificationCenter::post("NeedRefreshVideoInfo");
         }
-        OrvoPlayerUtils::shareInstance().isPresentController = false;
         OrvoPlayerUtils::shareInstance().isRotateLock = false;
     };
     IAPCommonUtil::productWithVideoId(videoID().toLongLong(), iapType, "VOD", entranceType, closed);

@@ -85,7 +85,7 @@ bool VODView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
 {
     if (state != KXVideoPlayer::ContentPlaying)
         return true;
-    if (m_isPreloading || !adManager || OrvoPlayerUtils::shareInstance().isPresentController)
+    if (m_isPreloading || !adManager || OrvoPlayerUtils::isPresentController())
         return false;
     if (adManager->isShowPauseAD)
         adManager->hidePauseAD();
@@ -144,7 +144,7 @@ void VODView::BecomeActive()
     if (DLNAManager::sharedManager().isDLNAIng())
         return;
     showDLNAControlViewState(DLNAManager::Idle);
-    if (m_isPlayEnd || OrvoPlayerUtils::shareInstance().isPresentController || !nonWifiPlayEnable())
+    if (m_isPlayEnd || OrvoPlayerUtils::isPresentController() || !nonWifiPlayEnable())
         return;
     play();
     pause();

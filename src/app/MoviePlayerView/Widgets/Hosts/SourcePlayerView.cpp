@@ -100,7 +100,7 @@ void SourcePlayerView::resumeOnNetwork()
 {
     if (m_heldBack == HeldBack::Nothing)
         return play();
-    const bool isCovered = notNeedRetrySource || OrvoPlayerUtils::shareInstance().isPresentController;
+    const bool isCovered = notNeedRetrySource || OrvoPlayerUtils::isPresentController();
     if (!nonWifiPlayEnable() || (m_heldBack == HeldBack::Opening && isCovered))
         return;
     switch (std::exchange(m_heldBack, HeldBack::Nothing)) {

@@ -116,7 +116,7 @@ void LiveHostView::playVideo()
 // A stream that was still loading when a question or another page came waits until that has gone.
 bool LiveHostView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
 {
-    const bool isCovered = notNeedRetrySource || OrvoPlayerUtils::shareInstance().isPresentController;
+    const bool isCovered = notNeedRetrySource || OrvoPlayerUtils::isPresentController();
     return state != KXVideoPlayer::ContentPlaying || !(isCovered || isAskingOverCellular());
 }
 
@@ -176,7 +176,7 @@ void LiveHostView::iapActionWithType(int type, int)
 void LiveHostView::buyActionWithIapType(const char *iapType, int)
 {
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        OrvoPlayerUtils::shareInstance().isRotateLock = OrvoPlayerUtils::shareInstance().isPresentController = false;
+        OrvoPlayerUtils::shareInstance().isRotateLock = false;
         if (isBought && self)
             self->applyNet();
     };
@@ -194,7 +194,7 @@ void LiveHostView::startOverCellular()
 
 void LiveHostView::resumeOnNetwork()
 {
-    if (m_isActive && !m_isDismissed && !OrvoPlayerUtils::shareInstance().isPresentController)
+    if (m_isActive && !m_isDismissed && !OrvoPlayerUtils::isPresentController())
         SourcePlayerView::resumeOnNetwork();
 }
 

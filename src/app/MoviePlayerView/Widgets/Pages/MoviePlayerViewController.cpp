@@ -20,7 +20,6 @@ void MoviePlayerViewController::showPlayer(SourcePlayerView *host, const char *p
     host->delegate = this;
     host->turningView()->initLoadingView();             // the page slides in with it
     player = host;
-    sharedPlayerFlags().isPresentController = false;
     setBackButton([this] { goBack(); });                // the controls draw it; a key taps it, too
 }
 
@@ -39,7 +38,7 @@ void MoviePlayerViewController::showPanel(QObject *view, PageDrag *drag)
 bool MoviePlayerViewController::shouldAutorotate() const
 {
     const OrvoPlayerUtils &flags = sharedPlayerFlags();
-    return !flags.isRotateLock && !flags.isPresentController && flags.isEnablePlay;
+    return !flags.isRotateLock && !flags.isPresentController() && flags.isEnablePlay;
 }
 
 void MoviePlayerViewController::playerControlEvent(int event, const QString &info, bool)
@@ -93,7 +92,8 @@ void MoviePlayerViewController::clean()
     }
 
     OrvoPlayerUtils &flags = sharedPlayerFlags();
-    flags.isPresentController = flags.isRotateLock = false;
+    m_hold.reset();
+    flags.isRotateLock = false;
     flags.isEnablePlay = true;
     host()->setOrientation1(VHPlayerView::Portrait);
     flags.isEnablePlay = false;
@@ -118,10 +118,12 @@ void MoviePlayerViewController::slideIn(const QString &url, std::function<void()
     page->setCloseButton([this, done = std::move(done)] {
         if (!isPresentControllerIn)                     // on its way out
             return;
-        sharedPlayerFlags().isRotateLock = sharedPlayerFlags().isPresentController = false;     // it may play again
+        sharedPlayerFlags().isRotateLock = false;
+        m_hold.reset();                                 // it may play again
         done();
     });
-    sharedPlayerFlags().isRotateLock = sharedPlayerFlags().isPresentController = true;
+    sharedPlayerFlags().isRotateLock = true;
+    m_hold = OrvoPlayerUtils::players().hold(Holds::PageOver);
     presentController = pages;
     isPresentControllerIn = true;
 }

@@ -2,6 +2,7 @@
 #include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
 #include "MoviePlayerView/Widgets/Pages/CommentViewControllerDelegate.h"
 #include "MoviePlayerView/Widgets/Pages/PageDrag.h"
+#include "PlayerState/Holds.h"
 #include "UIHelpper/Pages/PhoneCategoryViewController.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 
@@ -46,5 +47,6 @@ protected:
 private:
     SourcePlayerView *host() const { return static_cast<SourcePlayerView *>(player.value()); }
     void goBack();
+    Holds::Hold m_hold;                                 // of the web page slid over this one
     const char *m_pageNumber = nullptr;
 };

@@ -88,7 +88,7 @@ void PlayerVideoView::freshPlayerState(int oldState, int newState)
     }
 }
 
-bool PlayerVideoView::mayHideControls() const { return !OrvoPlayerUtils::shareInstance().isPresentController; }
+bool PlayerVideoView::mayHideControls() const { return !OrvoPlayerUtils::isPresentController(); }
 
 void PlayerVideoView::hideControlsIfNecessary()
 {

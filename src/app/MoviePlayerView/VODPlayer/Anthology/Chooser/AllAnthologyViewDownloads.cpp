@@ -124,9 +124,7 @@ void AllAnthologyView::clickDownloadManageButton()
 {
     if (downloadingCount <= 0 || !isUp || KeyWindow::shared().topView() != this || !Ways::makeDownloadingList)
         return;
-    OrvoPlayerUtils::shareInstance().isPresentController = true;
-    connect(PagesOverPanels::show(new PhoneNavigationViewController(Ways::makeDownloadingList(1))), &QObject::destroyed,
-            [] { OrvoPlayerUtils::shareInstance().isPresentController = false; });
+    PagesOverPanels::show(new PhoneNavigationViewController(Ways::makeDownloadingList(1)));
     if (Device::systemVersionNumber() < 8)
         clickBackButton();
 }
