@@ -4,19 +4,41 @@
 
 Holds::Hold Holds::hold(Reason reason)
 {
+    const Hold hold(this, [self = QPointer(this), reason](const void *) {
+        if (self)
+            self->drop(reason);
+    });
+    add(reason);
+    return hold;
+}
+
+void Holds::set(Reason reason, bool stands)
+{
+    if (m_own.contains(reason) == stands)
+        return;
+    if (stands) {
+        m_own << reason;
+        add(reason);
+    } else {
+        m_own.removeOne(reason);
+        drop(reason);
+    }
+}
+
+void Holds::add(Reason reason)
+{
     m_reasons << reason;
     log();
-    const Hold hold(this, [self = QPointer(this), reason](const void *) {
-        if (!self)
-            return;
-        self->m_reasons.removeOne(reason);
-        self->log();
-        if (!self->isHeld())
-            emit self->released();
-    });
     if (m_reasons.size() == 1)
         emit held();
-    return hold;
+}
+
+void Holds::drop(Reason reason)
+{
+    m_reasons.removeOne(reason);
+    log();
+    if (!isHeld())
+        emit released();
 }
 
 void Holds::log() const

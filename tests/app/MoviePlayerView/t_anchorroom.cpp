@@ -133,7 +133,6 @@ private slots:
         host().controlEvent(PlayerVideoView::Play);
         QVERIFY(!media()->isPlaying);
         page.reset();
-        host().resumeAfterOverlay();
         QVERIFY(media()->isPlaying);
     }
 

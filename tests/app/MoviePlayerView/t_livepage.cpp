@@ -369,9 +369,10 @@ private slots:
         tabs->presentViewController(new BaseViewController, false);
         phone().setState(Surroundings::Background);
         phone().setState(Surroundings::Active);
-        QVERIFY(!plays() && media());
+        DelayedCalls::elapse(1);
+        QVERIFY(!media());                              // opened anew, but not for nobody
         tabs->dismissViewController(false);
-        QVERIFY(media()->isPlaying);
+        QVERIFY(plays());
     }
 
     void countsAndTimesAreWrittenShort()

@@ -222,12 +222,10 @@ private slots:
     void playsNothingUnderAWebPage()
     {
         QVERIFY(play(108001));
-        page->playerview()->videoPlayer->pause();
         page->playerControlEvent(VHPlayerView::OpenADLink, "http://127.0.0.1/ad", false);
         NotificationCenter::post("NetworkStatusChanged");
         QCOMPARE(state(), 3);
         KeyWindow::shared().goBack();
-        NotificationCenter::post("NetworkStatusChanged");
         QCOMPARE(state(), 2);
     }
 
@@ -280,7 +278,7 @@ private slots:
         QCOMPARE(UserDefaults::value("AUDIT_PAGENAME"), "I");
         purchasePage()->closeButtonTapped();            // cancelled: the ad goes on
         QTRY_COMPARE(page->appearance(), BaseViewController::Appeared);
-        QVERIFY(ads.isAllowPlay && !page->playerview()->notNeedRetrySource);
+        QVERIFY(ads.isAllowPlay && !page->playerview()->notNeedRetrySource());
         QCOMPARE(openings(), 1);
 
         NotificationCenter::post("VODDownloadOpenVipNotification");
@@ -293,11 +291,6 @@ private slots:
     void theFilmWaitsForTheDownloadsAndTheirPrice()
     {
         QVERIFY(play(108001));
-        NotificationCenter::post("enter_fake_background");
-        QCOMPARE(state(), 3);
-        NotificationCenter::post("exit_fake_background");
-        QCOMPARE(state(), 2);
-
         AnthologyDetailCell &details = *page->commentView->anthologyView->detailCell;
         QTRY_VERIFY_WITH_TIMEOUT(details.videoInfo, 10000);
         const QJsonObject fields{{"downloadable", 1}, {"downloadTips", QJsonObject{{"tag", 1001}}}};
@@ -316,9 +309,9 @@ private slots:
     void followsItsWebPages()
     {
         QVERIFY(play(108001));
-        page->playerview()->videoPlayer->pause();
         page->playerControlEvent(VHPlayerView::OpenOverlayLink, "http://127.0.0.1/tag", false);
         QCOMPARE(webAddress, "http://127.0.0.1/tag");
+        QCOMPARE(state(), 3);
         KeyWindow::shared().goBack();
         QCOMPARE(state(), 2);
 

@@ -134,25 +134,34 @@ private slots:
                                       "heartbeat 6 108001 420 5 0"}));
     }
 
-    void playsOnlyWhenNothingIsInItsWay()
+    // Each pair of reasons to wait, taken away in both orders.
+    void playsOnWhenNothingIsInItsWay()
     {
         VODScene s;
         QVERIFY(s.open(108001));
+        Holds::Hold page;
         const std::pair<const char *, std::function<void(bool)>> reasons[]{
-            {"a page over it", [&](bool on) { s.view.notNeedRetrySource = on; }},
-            {"a break", [&](bool on) { s.view.adManager->isMidADPlay = on; }},
-            {"inactive", [&](bool on) { Surroundings::phone().setState(on ? Surroundings::Inactive : Surroundings::Active); }},
-            {"a cast", [&](bool on) { on ? DLNAManager::sharedManager().startDLNAState() : void(DLNAManager::sharedManager().stopDLNA()); }},
+            {"a page over it", [&](bool on) { page = on ? OrvoPlayerUtils::players().hold(Holds::PageOver) : nullptr; }},
+            {"a page in front", [&](bool on) { s.view.holds.set(Holds::PageInFront, on); }},
+            {"a break", [&](bool on) { s.view.holds.set(Holds::Break, on); }},
+            {"a cast", [&](bool on) { s.view.holds.set(Holds::Casting, on); }},
+            {"a question", [](bool on) { Surroundings::phone().setNetwork(on ? Surroundings::Cellular : Surroundings::WiFi); }},
+            {"inactive", [](bool on) { Surroundings::phone().setState(on ? Surroundings::Inactive : Surroundings::Active); }},
         };
-        for (const auto &[name, set] : reasons) {
-            s.view.videoPlayer->pause();
-            set(true);
-            s.view.videoPlayer->play();
-            QVERIFY2(s.state() == 3, name);
-            set(false);
-            s.view.videoPlayer->play();
-            QVERIFY2(s.state() == 2, name);
-        }
+        for (const bool isPausedByViewer : {false, true})
+            for (const auto &[first, setFirst] : reasons)
+                for (const auto &[second, setSecond] : reasons) {
+                    const QByteArray pair = QByteArray(first) + " and " + second;
+                    s.view.controlEvent(isPausedByViewer ? VODPlayerView::Pause : VODPlayerView::Play);
+                    setFirst(true);
+                    setSecond(true);
+                    QVERIFY2(s.state() == 3, pair);
+                    if (first != second)
+                        setFirst(false);
+                    QVERIFY2(s.state() == 3, pair);
+                    setSecond(false);
+                    QVERIFY2(s.state() == (isPausedByViewer ? 3 : 2), pair);
+                }
     }
 
     void loadsBehindTheAdsAndStartsAfterThem()

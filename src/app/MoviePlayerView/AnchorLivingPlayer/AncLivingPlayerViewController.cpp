@@ -34,8 +34,7 @@ void AncLivingPlayerViewController::viewWillDisappear(bool animated)
 {
     LiveRoomViewController::viewWillDisappear(animated);
     DelayedCalls::cancel(this, roomLoadAction);
-    playerView->notNeedRetrySource = true;              // nothing plays under another page
-    playerView->controlEvent(PlayerVideoView::Pause);
+    playerView->holds.set(Holds::PageInFront, true);
 }
 
 void AncLivingPlayerViewController::loadRoom()

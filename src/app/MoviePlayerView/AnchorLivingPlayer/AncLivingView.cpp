@@ -149,7 +149,7 @@ void AncLivingView::definitionDidChange()
 
 void AncLivingView::resumeOverCellular()
 {
-    videoPlayer->isExistPlayer() || m_heldBack != HeldBack::Nothing ? resumeOnNetwork() : loadData();
+    videoPlayer->isExistPlayer() || m_heldBack != HeldBack::Nothing ? play() : loadData();
 }
 
 void AncLivingView::share()

@@ -17,7 +17,6 @@ public:
     void setParamsDic(const QVariantMap &parameters);   // of another room; setting its id loads it
     void playVideo() override;
     void sourceRetry();                                 // through the live channels' request
-    void resumeAfterOverlay() { hideVideoPlus(); }
     void exitClear() override;
     QString currentOrientationString() const;
 

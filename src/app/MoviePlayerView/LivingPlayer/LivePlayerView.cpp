@@ -27,12 +27,6 @@ void LivePlayerView::setLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject>
     wVideoView->largeControlView->setCountdown(integer(info->countdown));
 }
 
-void LivePlayerView::setCovered(bool isCovered)
-{
-    notNeedRetrySource = isCovered;
-    isCovered ? pause() : resumeOnNetwork();
-}
-
 void LivePlayerView::exitClear()
 {
     if (!m_isDismissed)

@@ -13,7 +13,6 @@ public:
 
     void setParamsDic(const QVariantMap &parameters);
     void setLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject> &info);
-    void setCovered(bool isCovered);                    // by another page: the stream waits meanwhile
     void exitClear() override;
     void controlEvent(int code) override;
 

@@ -37,13 +37,13 @@ void LivePlayerViewController::viewDidLoad()
 void LivePlayerViewController::viewWillDisappear(bool animated)
 {
     LiveRoomViewController::viewWillDisappear(animated);
-    playerView->setCovered(true);
+    playerView->holds.set(Holds::PageInFront, true);
 }
 
 void LivePlayerViewController::viewDidAppear(bool animated)
 {
     LiveRoomViewController::viewDidAppear(animated);
-    playerView->setCovered(false);
+    playerView->holds.set(Holds::PageInFront, false);
 }
 
 void LivePlayerViewController::cleanPage()

@@ -36,9 +36,9 @@ void VODPlayerViewController::viewDidAppear(bool animated)
     MoviePlayerViewController::viewDidAppear(animated);
     if (presentController || m_isClean)
         return;
-    if (playerview()->notNeedRetrySource) {
+    if (playerview()->notNeedRetrySource()) {
         NotificationCenter::post("VODVIEW_ROTATE_NOTIFICATION", 1);
-        playerview()->resumePlay();
+        playerview()->holds.set(Holds::PageInFront, false);
         return;
     }
     m_loading(350, [this] { loadData(); });
@@ -112,7 +112,6 @@ void VODPlayerViewController::playerControlEvent(int event, const QString &info,
     case VHPlayerView::OpenADLink:
         return external ? openOutside(info) : presentControllerWithUrlStr(info, Link);
     case VHPlayerView::SkipADByVip:
-        playerview()->notNeedRetrySource = true;
         return presentControllerWithUrlStr({}, SkipADPurchase);
     case VHPlayerView::OpenPlayError: {
         const QString path = QStringLiteral("mobile/playerror?code=10021&videoType=concertLive&videoId=%1&ticket=%2&osType=ios&");
@@ -120,7 +119,6 @@ void VODPlayerViewController::playerControlEvent(int event, const QString &info,
         return presentControllerWithUrlStr(ZoderiJsonHttpOperation::buildPath(path.arg(QString::number(videoID), ticket)), Link);
     }
     case VHPlayerView::OpenVip:
-        playerview()->notNeedRetrySource = true;
         return presentControllerWithUrlStr({}, DownloadPurchase);
     }
     MoviePlayerViewController::playerControlEvent(event, info, external);
@@ -162,13 +160,14 @@ void VODPlayerViewController::openPurchase(WebPage type)
     if (SourcePlayerView::hasUnconfirmedPurchase(videoID))
         return IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);
     players().isRotateLock = true;
+    playerview()->holds.set(Holds::PageInFront, true);
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
         players().isRotateLock = false;
         if (!self || self->m_isClean)
             return;
         self->closeWebView(!isBought);
         if (isBought)
-            self->playerview()->notNeedRetrySource = false;     // the film starts anew with the page
+            self->playerview()->startAnewWithPage();
     };
     IAPCommonUtil::productWithVideoId(videoID, "VIPOnly", "VOD", 0, closed);
     playerview()->postAuditBxrWithType(type == SkipADPurchase ? 0 : 6);
@@ -176,7 +175,6 @@ void VODPlayerViewController::openPurchase(WebPage type)
 
 void VODPlayerViewController::iapFailed()
 {
-    playerview()->notNeedRetrySource = false;
     playerview()->hideADDetail();
 }
 

@@ -22,7 +22,6 @@ void VODView::observe()
     };
     on("turnOnUpload", [this](const Notification &) { turnOnUpload(); });
     on("enter_fake_background", [this](const Notification &) { enterFakeBackground(); });
-    on("exit_fake_background", [this](const Notification &) { exitFakeBackground(); });
     on("VODDownloadOpenVipNotification", [this](const Notification &) { downloadButtonOpenVip(); });
     on("Notification_HasNextVideo", [this](const Notification &next) { receiveNextVideoInfo(next.object); });
     on("CommentVC_Update_VideoInfo", [this](const Notification &update) {

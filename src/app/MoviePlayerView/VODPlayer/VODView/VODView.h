@@ -32,7 +32,7 @@ public:
     void playVideo() override;
     void nextVideo() override;
     void hideADDetail();                                // the page over an ad has closed
-    void resumePlay();
+    void startAnewWithPage();                           // as soon as that is in front again
 
     // Reports (VODViewStatistics.cpp)
     void postAuditBxrWithType(int entranceType);        // the way to a purchase
@@ -120,7 +120,6 @@ private:
     void cancelReconnection();
 
     void enterFakeBackground();
-    void exitFakeBackground();
     void showVipSkipAd();
     void receiveNextVideoInfo(const QVariant &information);
 
@@ -161,12 +160,9 @@ private:
     bool m_pvsFirst = false;                            // "first" is reported once a page
 
     // The play
-    bool m_shouldPlay = true;                           // not while the application is inactive
     bool m_isPlayEnd = false;                           // it ended and nothing follows
-    bool m_isPreloading = false;                        // the ads before it aren't over
     bool m_isInFreeTry = false;
     bool m_vipNeedSkipAd = false;
-    bool m_isShowCornerADDetail = false;
     int m_playerState = 0;                              // being entered
     int m_cdnErrorType = 0;                             // why the last node failed: 0 too slow, 1 unplayable
     double m_seekToTime = 0;

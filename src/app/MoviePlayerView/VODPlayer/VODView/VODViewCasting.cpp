@@ -31,7 +31,8 @@ void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
 {
     if (!device)
         return;
-    pause();
+    holds.set(Holds::Casting, true);
+    adManager->hidePauseAD();
     for (BaseControlView *layer : layers())
         layer->currentDevice = device;
     configDLNAControlViewButton();
@@ -127,17 +128,19 @@ void VODView::stopDLNA()
     const double position = knowsPosition ? double(renderer->position) : sliderPosition();
     manager.stopDLNA();
     if (adManager->isFinishedADPlay && vodTrack->isChangeDefineRetryCDN) {
+        reloadFromScratch();
         vodTrack->setIsPlayedToEnd(false);
         vodTrack->setLastDurationWatchedInSeconds(position);
-        videoPlayer->reloadCurrentVideoTrack();
+        holds.set(Holds::Casting, false);
     } else if (adManager->isFinishedADPlay) {
-        play();
+        holds.set(Holds::Casting, false);
         videoPlayer->seekTime(position);
     } else {
         if (position >= 1) {                            // it was never loaded here; the next load goes on from there
             vodTrack->totalVideoDuration = wVideoView->duration;
             vodTrack->setLastDurationWatchedInSeconds(position);
         }
+        holds.set(Holds::Casting, false);
         DLNADidStop();
     }
     showDLNAControlViewState(DLNAManager::Idle);

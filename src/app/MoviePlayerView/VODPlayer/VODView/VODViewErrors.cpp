@@ -57,7 +57,7 @@ void VODView::videoPlayerNotifyTimeOut(KXVideoPlayer *, const TrackPtr &, int ki
     publish(number, failedStream());
     LogDebug("", QStringLiteral("video player time out: %1").arg(kind));
     LogError("PlayTimeOut|",
-             QStringLiteral("VideoId:%1,TimeOuttype:%2,isPreLoading:%3").arg(videoID()).arg(kind).arg(m_isPreloading));
+             QStringLiteral("VideoId:%1,TimeOuttype:%2,isPreLoading:%3").arg(videoID()).arg(kind).arg(holds.isHeldFor(Holds::Ads)));
     if (isLoading)
         return;
     videoPlayer->stop();
@@ -72,7 +72,7 @@ void VODView::handleErrorCodeError(int code, const TrackPtr &, const Error &erro
         return;
     LogDebug("", QStringLiteral("handleErrorCode:%1,info:%2").arg(code).arg(withoutTicket(error.description)));
     LogError("PlayerError|", QStringLiteral("%1,Code:%2,Error:%3,isPreLoading:%4")
-                                 .arg(logText()).arg(code).arg(withoutTicket(error.description)).arg(m_isPreloading));
+                                 .arg(logText()).arg(code).arg(withoutTicket(error.description)).arg(holds.isHeldFor(Holds::Ads)));
     const bool isUnplayable = code == 903 || code == 906;
     const auto kind = [&](const QString &message) {
         return QStringList{"Type:VOD", QStringLiteral("ErrorCode:%1").arg(code), "ErrorMessage:" + message};

@@ -17,13 +17,15 @@ void VODView::controlEvent(int code)
     switch (code) {
     case VODPlayerView::Play:
         LogInfo("pressplayVideoButton|", logText());
-        notNeedRetrySource = false;                     // whoever can tap here has nothing over the player
+        holds.set(Holds::PageInFront, false);           // whoever can tap here has nothing over the player
         if (casting.isDLNAIng())
             casting.updatePlayOrPause(true);
         else if (!nonWifiPlayEnable())
             observeNetworkChanged();
-        else
-            resumeOnNetwork();
+        else {
+            stopAskingOverCellular();
+            goOn();
+        }
         break;
     case VODPlayerView::Pause:
         LogInfo("pressPauseVideoButton|", logText());
@@ -59,8 +61,6 @@ void VODView::controlEvent(int code)
         if (!adManager->needShowCornerADDetail())
             break;
         setOrientation(Portrait);
-        m_isShowCornerADDetail = true;
-        pause();
         adManager->showCornerADDetail();
         break;
     }
@@ -131,7 +131,6 @@ void VODView::iapActionWithType(int type, int entranceType)
 {
     if (type <= 0 || m_isDismissed)
         return;
-    pause();
     switch (type) {
     case 100:
         vodTrack->isManualRetryCDN = true;
@@ -163,10 +162,10 @@ void VODView::iapActionWithType(int type, int entranceType)
 
 void VODView::buyActionWithIapType(const char *iapType, int entranceType)
 {
-    notNeedRetrySource = true;
+    holds.set(Holds::PageInFront, true);
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
         if (isBought && self) {
-            self->notNeedRetrySource = false;
+            self->startAnewWithPage();
             NotificationCenter::post("NeedRefreshVideoInfo");
         }
         OrvoPlayerUtils::shareInstance().isRotateLock = false;
@@ -179,7 +178,6 @@ void VODView::iapSuccess()
 {
     if (m_isDismissed)
         return;
-    notNeedRetrySource = false;
     NotificationCenter::post("NeedRefreshVideoInfo");
     applyNet();
 }

@@ -26,10 +26,12 @@ void VODView::applyNet()
     VHPlayerView::applyNet();
     cancelNetOperation();
     cancelReconnection();
-    stopAskingOverCellular();
     m_heldBack = HeldBack::Nothing;
+    stopAskingOverCellular();
     endStatisticData(false);                            // the play before this one ends here, with its own film and track
-    m_isInFreeTry = m_vipNeedSkipAd = m_isPlayEnd = m_isPreloading = false;
+    for (const Holds::Reason reason : {Holds::Ads, Holds::Break, Holds::PageInFront})
+        holds.set(reason, false);
+    m_isInFreeTry = m_vipNeedSkipAd = m_isPlayEnd = false;
     wVideoView->hideFreeTryTips();
     wVideoView->currentTime = 0;
     m_video = std::make_shared<VideoAuthentication>();
@@ -38,7 +40,6 @@ void VODView::applyNet()
         return showNoNetwork();
     m_sourceReconnetNum = 0;
     requestSource();
-    notNeedRetrySource = false;
     addStatisticData();
     m_VideoAutoPlay = SourceStatisticsConn::sharedInstance().isAutoPlayNext;
 }
@@ -144,12 +145,13 @@ void VODView::startFreeTrial()
         return holdBack(HeldBack::Opening);
     wVideoView->setTipsContent(m_video->freeTryTips.get());
     m_isInFreeTry = true;
-    m_isPreloading = true;
+    holds.set(Holds::Ads, true);
     requestAds();
     adManager->setCollectionId(integer(m_video->collectionId));
     wVideoView->setIsInFreeTry(true);
     if (DLNAManager::sharedManager().isDLNAIng()) {
         DLNAManager::sharedManager().stopDLNA();
+        holds.set(Holds::Casting, false);
         showDLNAControlViewState(DLNAManager::Idle);
     }
 }
@@ -159,6 +161,7 @@ void VODView::startFreeTrial()
 void VODView::showSourceFailed()
 {
     DLNAManager::sharedManager().stopDLNA();
+    holds.set(Holds::Casting, false);
     for (BaseControlView *layer : layers())
         layer->setIsDLNAEntryOpen(false);
     releaseLockedFullScreen();

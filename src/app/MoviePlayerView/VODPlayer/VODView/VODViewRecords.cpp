@@ -45,7 +45,7 @@ void VODView::endPlay()
     }
     if (!havePlayed)
         vodTrack->routerTimeConsume = vodTrack->cdnTimeConsume = 0;
-    if (m_isPreloading) {
+    if (holds.isHeldFor(Holds::Ads)) {
         QString reason = "out";
         for (const char *key : {"ADOUT", "ADOUTSTATISTICS"})
             if (const QVariant noted = UserDefaults::value(key); isPresent(noted))

@@ -5,13 +5,13 @@
 
 // From an accepted film through its ads to its end, and what the application's comings and goings do to it.
 //
-// The film loads behind the ads and stands still until the last one is over: `shouldVideoPlayerChangeStateTo` is the gate.
+// The film loads behind the ads, which hold it until the last one is over.
 
 void VODView::DLNADidStop()
 {
     if (!nonWifiPlayEnable())
         return holdBack(HeldBack::Opening);
-    m_isPreloading = true;
+    holds.set(Holds::Ads, true);
     requestAds();
 }
 
@@ -32,10 +32,10 @@ void VODView::KXADPlayerOver()
     LogDebug("", "KXADPlayerOver");
     if (const auto ad = adManager->isExistCornerAD())
         wVideoView->showCornerAD(ad, videoID());
-    m_isPreloading = false;
+    holds.set(Holds::Ads, false);
+    holds.set(Holds::Break, false);
     if (m_heldBack == HeldBack::Track && !nonWifiPlayEnable())
-        return holdBack(HeldBack::Track);
-    resumeOnNetwork();
+        holdBack(HeldBack::Track);
 }
 
 void VODView::KXADButtonEvent(int event, const QString &info, bool external)
@@ -85,12 +85,11 @@ bool VODView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
 {
     if (state != KXVideoPlayer::ContentPlaying)
         return true;
-    if (m_isPreloading || !adManager || OrvoPlayerUtils::isPresentController())
+    if (!adManager || !mayPlay())
         return false;
     if (adManager->isShowPauseAD)
         adManager->hidePauseAD();
-    return !adManager->isMidADPlay && !notNeedRetrySource && !DLNAManager::sharedManager().isDLNAIng() && m_shouldPlay
-        && !isAskingOverCellular();
+    return true;
 }
 
 // The end
@@ -131,23 +130,20 @@ void VODView::ResignActive()
 {
     VHPlayerView::ResignActive();
     LogInfo("VODPageResignActive|", "VideoId:" + videoID());
-    m_shouldPlay = false;
-    if (!m_isPlayEnd)
-        pause();
 }
 
 void VODView::BecomeActive()
 {
-    VHPlayerView::BecomeActive();
     LogInfo("VODPageBecomeActive|", "VideoId:" + videoID());
-    m_shouldPlay = true;
-    if (DLNAManager::sharedManager().isDLNAIng())
+    const bool isCasting = DLNAManager::sharedManager().isDLNAIng();
+    if (!isCasting)
+        showDLNAControlViewState(DLNAManager::Idle);
+    if (!isCasting && !nonWifiPlayEnable())
+        holds.set(Holds::Network, true);                // the play button asks
+    VHPlayerView::BecomeActive();
+    if (!videoPlayer || !videoPlayer->isPlayingVideo())
         return;
-    showDLNAControlViewState(DLNAManager::Idle);
-    if (m_isPlayEnd || OrvoPlayerUtils::isPresentController() || !nonWifiPlayEnable())
-        return;
-    play();
-    pause();
+    pause();                                            // the output needs a push after an interruption
     play();
 }
 
@@ -155,10 +151,8 @@ void VODView::EnterBackground()
 {
     VHPlayerView::EnterBackground();
     LogInfo("VODPageEnterBackground|", "VideoId:" + videoID());
-    if (DLNAManager::sharedManager().isDLNAIng())
-        return;
-    pause();
-    endStatisticData(true);
+    if (!DLNAManager::sharedManager().isDLNAIng())
+        endStatisticData(true);
 }
 
 void VODView::EnterForeground()
@@ -169,33 +163,20 @@ void VODView::EnterForeground()
 
 void VODView::enterFakeBackground()
 {
-    if (m_isPlayEnd)
-        return;
-    pause();
-    if (wVideoView->controlView)
+    if (!m_isPlayEnd && wVideoView->controlView)
         wVideoView->controlView->setControlViewHide(false, BaseControlView::Slide);
-}
-
-void VODView::exitFakeBackground()
-{
-    if (adManager->isFinishedADPlay && !m_isPlayEnd && nonWifiPlayEnable())
-        play();
 }
 
 void VODView::hideADDetail()
 {
-    if (!m_isShowCornerADDetail) {
-        if (adManager)
-            adManager->hideADDetail();
-        return;
-    }
-    m_isShowCornerADDetail = false;
-    if (!m_isPlayEnd && nonWifiPlayEnable())
-        play();
+    if (adManager)
+        adManager->hideADDetail();
 }
 
-void VODView::resumePlay()
+void VODView::startAnewWithPage()
 {
-    notNeedRetrySource = false;
-    resumeOnNetwork();
+    if (videoPlayer)
+        videoPlayer->stop();
+    m_heldBack = HeldBack::Nothing;
+    holds.set(Holds::PageInFront, false);
 }

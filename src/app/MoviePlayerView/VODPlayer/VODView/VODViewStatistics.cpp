@@ -181,7 +181,7 @@ void VODView::postAuditBxrWithType(int entranceType)
     audit.pt = "0";
     audit.def = isLoaded ? QString::number(vodTrack->defineType()) : "1";
     audit.pagename = isDownload ? "D" : "I";
-    audit.isad = !isDownload && (m_isPreloading || (adManager && adManager->isMidADPlay)) ? "1" : "0";
+    audit.isad = !isDownload && (holds.isHeldFor(Holds::Ads) || holds.isHeldFor(Holds::Break)) ? "1" : "0";
     audit.sovid = text(m_video->sovid);
     audit.soplid = text(m_video->soplid);
     audit.postAsEntrance();
@@ -189,7 +189,7 @@ void VODView::postAuditBxrWithType(int entranceType)
 
 // Every second of the film
 
-void VODView::videoPlayerDidPlayFrame(KXVideoPlayer *player, const TrackPtr &, double time, double)
+void VODView::videoPlayerDidPlayFrame(KXVideoPlayer *, const TrackPtr &, double time, double)
 {
     int count = 0;
     if (adManager->adTicket(int(time), &count))
@@ -199,7 +199,7 @@ void VODView::videoPlayerDidPlayFrame(KXVideoPlayer *player, const TrackPtr &, d
                      .arg(isPlaying ? "playing" : "other").arg(count).arg(int(time)));
     wVideoView->showMidADNotify(isPlaying ? count : -1);
     if (adManager->isExistMidAD(int(time))) {
-        player->pause();
+        holds.set(Holds::Break, true);
         wVideoView->showMidADNotify(-1);
         LogInfo("PlayMidAd|", logText());
     }

@@ -35,12 +35,10 @@ void CellularPlayerView::observeNetworkChanged()
     const bool isQuestionOn = ApplicationConfig::getNonWifiAlter();
     if (isQuestionOn ? nonWifiPlayEnable() : network.isWifi() && alert) {           // some films need Wi-Fi even so
         stopAskingOverCellular();
-        resumeOnNetwork();
     } else if (!isQuestionOn) {
         if (!network.isWifi())
             tellOnce(network.isReachable() ? QStringLiteral("正在使用%1流量播放!").arg(nameOfCellular()) : QStringLiteral("无网络"));
     } else if (network.isReachable()) {
-        pause();
         holdAds(true);
         askToContinue(NetworkChanged, &CellularPlayerView::resumeOverCellular);
     } else {
@@ -62,6 +60,8 @@ void CellularPlayerView::stopAskingOverCellular()
     cancelPackRequest();
     dismissAlert();
     holdAds(false);
+    holds.set(Holds::Network, false);
+    resumeOnNetwork();                                  // behind the ads, too
 }
 
 // Questions
@@ -69,13 +69,14 @@ void CellularPlayerView::stopAskingOverCellular()
 void CellularPlayerView::agree(void (CellularPlayerView::*yes)())
 {
     playOverCellular = true;
-    stopAskingOverCellular();
     (this->*yes)();
+    stopAskingOverCellular();
 }
 
 void CellularPlayerView::askToContinue(int tag, void (CellularPlayerView::*yes)())
 {
     cancelPackRequest();
+    holds.set(Holds::Network, true);
     showContinueAlert(tag);
     m_question = alert;
     alert->cancelHandler = [self = QPointer(this)] {
@@ -128,6 +129,7 @@ void CellularPlayerView::packAnswered(const QByteArray &body)
 
 void CellularPlayerView::showCellularPack()
 {
+    holds.set(Holds::Network, true);
     showPlayingAlertWithTag(PackOffer, {}, text(m_cellularPackInfo[QStringLiteral("title")]), QStringLiteral("无情拒绝"),
                             QStringLiteral("继续观看"));
     m_question = alert;
@@ -165,7 +167,7 @@ void CellularPlayerView::presentOverPlayer(const QString &url)
     BaseViewController *page = Ways::makeWebPage(url, {}, {});
     auto *pages = new PhoneNavigationViewController(page);
     pages->modalPresentationStyle = BaseViewController::OverCurrentContext;
-    notNeedRetrySource = true;
+    holds.set(Holds::PageInFront, true);
     page->setCloseButton([self = QPointer(this)] {
         if (self)
             self->dismissFeedbackVC();
@@ -178,11 +180,11 @@ void CellularPlayerView::presentOverPlayer(const QString &url)
 
 void CellularPlayerView::dismissFeedbackVC()
 {
-    notNeedRetrySource = false;                         // the player is in front again
+    holds.set(Holds::PageInFront, false);
     if (BaseViewController *top = MainViewController::singleton()->topViewController())
         top->dismissViewController();
     if (std::exchange(m_isPackDetailOpen, false) && videoPlayer)
-        nonWifiPlayEnable() ? resumeOnNetwork() : showCellularPack();
+        nonWifiPlayEnable() ? stopAskingOverCellular() : showCellularPack();
 }
 
 #include "moc_CellularPlayerView.cpp"

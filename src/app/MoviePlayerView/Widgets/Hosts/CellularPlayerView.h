@@ -12,7 +12,7 @@ public:
     ~CellularPlayerView() override;
 
     bool playOverCellular = false;                      // the viewer agreed
-    bool notNeedRetrySource = false;                    // a page lies over the player, which may not play meanwhile
+    bool notNeedRetrySource() const { return holds.isHeldFor(Holds::PageInFront); }     // it goes on where it is
 
     bool nonWifiPlayEnable() const override;
     void dismissFeedbackVC();                           // closes the page that was presented over the player
@@ -26,8 +26,8 @@ protected:
 
     // What each player does about the answers.
     virtual void startOverCellular() = 0;               // yes, before anything was loaded
-    virtual void resumeOverCellular() { resumeOnNetwork(); }           // yes, after it had begun
-    virtual void resumeOnNetwork() { play(); }          // the network may be used again without asking
+    virtual void resumeOverCellular() { play(); }       // yes, after it had begun
+    virtual void resumeOnNetwork() = 0;                 // what couldn't be loaded may be now
     virtual void manullyExitOverCellular() { askPage(Leave); }
     virtual QString nameOfCellular() const;             // as the viewer is told that it is in use
 

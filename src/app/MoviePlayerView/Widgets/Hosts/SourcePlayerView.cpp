@@ -98,10 +98,7 @@ void SourcePlayerView::holdBack(HeldBack what)
 
 void SourcePlayerView::resumeOnNetwork()
 {
-    if (m_heldBack == HeldBack::Nothing)
-        return play();
-    const bool isCovered = notNeedRetrySource || OrvoPlayerUtils::isPresentController();
-    if (!nonWifiPlayEnable() || (m_heldBack == HeldBack::Opening && isCovered))
+    if (m_isDismissed || !nonWifiPlayEnable() || (m_heldBack == HeldBack::Opening && !mayPlay()))
         return;
     switch (std::exchange(m_heldBack, HeldBack::Nothing)) {
     case HeldBack::Opening: return applyNet();
@@ -110,6 +107,8 @@ void SourcePlayerView::resumeOnNetwork()
     case HeldBack::Nothing: break;
     }
 }
+
+void SourcePlayerView::goOn() { m_heldBack == HeldBack::Nothing ? play() : resumeOnNetwork(); }
 
 // The interactive overlay
 
@@ -120,7 +119,6 @@ void SourcePlayerView::initVideoPlusPlusModule(bool isLive)
         return;
     auto *overlay = new InteractiveOverlay(this);
     connect(overlay, &InteractiveOverlay::linkOpened, this, [this](const QString &url) {
-        pause();
         setOrientation(Portrait);
         askPage(OpenOverlayLink, url);
     });

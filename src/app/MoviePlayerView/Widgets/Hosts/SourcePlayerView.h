@@ -16,7 +16,6 @@ public:
     TurningVideoView *turningView() const { return static_cast<TurningVideoView *>(videoView.value()); }
 
     virtual void exitClear() = 0;                       // the page has been left; what comes later changes nothing
-    virtual void hideVideoPlus() { play(); }            // the page of an overlay's link has closed
     void asyncShowError(int code, const QString &message);      // any thread
     void releaseLockedFullScreen();
     virtual bool closeAdOrTip() { return false; }       // the uppermost on the picture that has a close button, if there is one
@@ -58,6 +57,7 @@ protected:
     void holdBack(HeldBack what);
     void showNoNetwork();
     void resumeOnNetwork() override;
+    void goOn() override;
     HeldBack m_heldBack = HeldBack::Nothing;            // not loaded, for want of a network that may be used
 
     // The interactive overlay lasts from `playVideo` until the player is stopped.

@@ -111,7 +111,7 @@ bool SourcePlayerView::showKnownRefusal(const Refusal &refusal)
 
 void SourcePlayerView::userLoginAction()
 {
-    notNeedRetrySource = true;
+    holds.set(Holds::PageInFront, true);
     IAPCommonUtil::userLoginAction();
 }
 

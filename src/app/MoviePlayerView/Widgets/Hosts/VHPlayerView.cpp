@@ -9,6 +9,14 @@ VHPlayerView::VHPlayerView(KXVideoPlayerViewTemple *video, KXVideoQueuePlayerVie
     : QObject(parent), videoPlayer(std::make_unique<KXVideoPlayer>(video))
 {
     addObservers(this);
+    holds.set(Holds::Background, Surroundings::phone().state() != Surroundings::Active);
+    for (const Holds *one : {&holds, &OrvoPlayerUtils::players()}) {
+        connect(one, &Holds::held, this, &VHPlayerView::wait);
+        connect(one, &Holds::released, this, [this] {
+            if (mayPlay() && !(m_staysPaused && videoPlayer && videoPlayer->state() == KXVideoPlayer::ContentPaused))
+                goOn();
+        });
+    }
     NotificationCenter::observe(this, "kNotifyPlayerGetURL", [this](const Notification &) { playerGetTruthURL(); });
     NotificationCenter::observe(this, orientationNotification, [this](const Notification &) { orientationChange(); });
     if (video)
@@ -54,6 +62,37 @@ void VHPlayerView::reloadFromScratch()
         return;
     videoPlayer->stop();
     videoPlayer->reloadCurrentVideoTrack();
+}
+
+// What holds it
+
+bool VHPlayerView::mayPlay() const { return !holds.isHeld() && !OrvoPlayerUtils::players().isHeld(); }
+
+void VHPlayerView::wait()
+{
+    if (holds.isHeld() && OrvoPlayerUtils::players().isHeld())
+        return;                                         // it did already
+    m_staysPaused = videoPlayer && videoPlayer->state() == KXVideoPlayer::ContentPaused;
+    pause();
+}
+
+void VHPlayerView::play()
+{
+    m_staysPaused = false;
+    if (videoPlayer)
+        videoPlayer->play();
+}
+
+void VHPlayerView::ResignActive()
+{
+    PlayerHost::ResignActive();
+    holds.set(Holds::Background, true);
+}
+
+void VHPlayerView::BecomeActive()
+{
+    PlayerHost::BecomeActive();
+    holds.set(Holds::Background, false);
 }
 
 void VHPlayerView::askPage(PageEvent event, const QString &info, bool external)

@@ -3,6 +3,7 @@
 #include "MoviePlayerView/Widgets/Hosts/PlayerHost.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "OrvoPlayer/KXVideoQueuePlayerViewTemple.h"
+#include "PlayerState/Holds.h"
 
 // The page that a player host stands on.
 class VHPlayerViewDelegate : public Delegate
@@ -42,6 +43,12 @@ public:
     virtual bool hasNextVideo() const { return true; }
     bool nonWifiPlayEnable() const override { return true; }
 
+    // Who has a reason why this player may not play now holds it; what concerns all players is held in OrvoPlayerUtils. The
+    // first hold pauses it, and when the last one is gone it goes on, unless it was paused before.
+    Holds holds{"player"};
+    bool mayPlay() const;
+    bool shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state) override { return state != KXVideoPlayer::ContentPlaying || mayPlay(); }
+
     // Turning. `setOrientation` asks the phone to turn, too; nothing happens while players may not turn.
     enum Orientation { Portrait = 1, LandscapeRight = 3, LandscapeLeft = 4 };
     void setOrientation(int orientation);
@@ -56,16 +63,21 @@ public:
     void videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &) override { nextVideo(); }
 
 protected:
+    void ResignActive() override;
+    void BecomeActive() override;
+    virtual void goOn() { play(); }                     // nothing holds it any more
     virtual void playerGetTruthURL() {}
     virtual void setFullScreen(bool /*full*/) {}        // the views' layers
 
     void holdVideoID(const QString &videoID) { m_videoID = videoID; }       // and starts nothing
     void askPage(PageEvent event, const QString &info = {}, bool external = false);
-    void play() { if (videoPlayer) videoPlayer->play(); }
+    void play();                                        // or as soon as it may
     void pause() { if (videoPlayer) videoPlayer->pause(); }
     void reloadFromScratch();                           // the current track
 
 private:
     void orientationChange();
+    void wait();
     QString m_videoID;
+    bool m_staysPaused = false;                         // it was when the first hold came
 };

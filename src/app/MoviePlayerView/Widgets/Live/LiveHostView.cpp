@@ -6,8 +6,7 @@
 #include "platform/Surroundings.h"
 
 LiveHostView::LiveHostView(LiveVideoView *videoView, const QVariantMap &parameters, QObject *parent)
-    : SourcePlayerView(videoView, nullptr, parent), paramsDic(parameters),
-      m_isActive(Surroundings::phone().state() == Surroundings::Active)
+    : SourcePlayerView(videoView, nullptr, parent), paramsDic(parameters)
 {
     videoView->removeShareButton();
     setOrientation(Portrait);
@@ -20,8 +19,8 @@ void LiveHostView::exitClear()
     if (m_isDismissed)
         return;
     endStatisticData(false);
-    stopAskingOverCellular();
     endOpenings();
+    stopAskingOverCellular();
     videoPlayer->stop();
     videoPlayer.reset();
 }
@@ -46,9 +45,10 @@ void LiveHostView::loadData()
         return;
     VHPlayerView::applyNet();
     cancelNetOperation();
-    stopAskingOverCellular();
     m_heldBack = HeldBack::Nothing;
-    m_isStreaming = notNeedRetrySource = false;
+    m_isStreaming = false;
+    stopAskingOverCellular();
+    holds.set(Holds::PageInFront, false);
     if (!isNetConnected())
         return showNoNetwork();
     requestSource();
@@ -98,8 +98,9 @@ void LiveHostView::sourceAnswered(const JsonHttpOperation &request, const QVaria
 
 void LiveHostView::playVideo()
 {
-    m_heldBack = m_isActive ? HeldBack::Nothing : HeldBack::Track;
-    if (!m_isActive || m_isDismissed)
+    const bool isActive = !holds.isHeldFor(Holds::Background);
+    m_heldBack = isActive ? HeldBack::Nothing : HeldBack::Track;
+    if (!isActive || m_isDismissed)
         return;
     videoTrack = std::make_shared<LivePlayerTrack>();
     videoTrack->setDataReport(dataReport);
@@ -111,13 +112,6 @@ void LiveHostView::playVideo()
     if (const QVariant sourceId = videoTrack->currentVideoSource()->sourceId; isPresent(sourceId))
         postPageView(text(sourceId));
     initVideoPlusPlusModule(true);
-}
-
-// A stream that was still loading when a question or another page came waits until that has gone.
-bool LiveHostView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
-{
-    const bool isCovered = notNeedRetrySource || OrvoPlayerUtils::isPresentController();
-    return state != KXVideoPlayer::ContentPlaying || !(isCovered || isAskingOverCellular());
 }
 
 // What the viewer does
@@ -194,31 +188,26 @@ void LiveHostView::startOverCellular()
 
 void LiveHostView::resumeOnNetwork()
 {
-    if (m_isActive && !m_isDismissed && !OrvoPlayerUtils::isPresentController())
+    if (mayPlay())
         SourcePlayerView::resumeOnNetwork();
 }
 
 void LiveHostView::ResignActive()
 {
-    SourcePlayerView::ResignActive();
-    m_isActive = false;
     cancelReconnection();
     if (m_isStreaming)
         m_heldBack = HeldBack::Stream;
     videoPlayer->stop();
     if (isEndFisrtPlay && !isPostError)
         postPlayCaton("3");
+    SourcePlayerView::ResignActive();
 }
 
 void LiveHostView::BecomeActive()
 {
-    SourcePlayerView::BecomeActive();
-    m_isActive = true;
-    if (!nonWifiPlayEnable() || m_heldBack == HeldBack::Nothing)
-        return;
-    if (m_heldBack == HeldBack::Stream && isEndFisrtPlay)
+    if (m_heldBack == HeldBack::Stream && isEndFisrtPlay && nonWifiPlayEnable())
         postPlayCaton("1");
-    resumeOnNetwork();
+    SourcePlayerView::BecomeActive();
 }
 
 void LiveHostView::EnterBackground()

@@ -105,9 +105,8 @@ void MoviePlayerViewController::openOverlayLink(const QString &url)
 {
     if (presentController)
         return;
-    if (webAddress(url).isEmpty())
-        return host()->hideVideoPlus();
-    slideIn(url, [this] { closeVideoPlusView(); });
+    if (!webAddress(url).isEmpty())
+        slideIn(url, [this] { slideOut(); });
 }
 
 void MoviePlayerViewController::slideIn(const QString &url, std::function<void()> done)
@@ -137,12 +136,6 @@ void MoviePlayerViewController::slideOut()
         presentController->removeFromParentViewController();
         replaceView<decltype(presentController), PhoneNavigationViewController>(presentController, nullptr);
     });
-}
-
-void MoviePlayerViewController::closeVideoPlusView()
-{
-    slideOut();
-    host()->hideVideoPlus();
 }
 
 #include "moc_MoviePlayerViewController.cpp"

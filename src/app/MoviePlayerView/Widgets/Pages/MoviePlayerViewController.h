@@ -41,7 +41,6 @@ protected:
     virtual void openOverlayLink(const QString &url);
     void slideIn(const QString &url, std::function<void()> done);   // nothing turns until it is closed
     void slideOut();
-    void closeVideoPlusView();
     bool m_isClean = false;
 
 private:
