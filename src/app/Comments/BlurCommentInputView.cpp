@@ -16,7 +16,7 @@ void BlurCommentInputView::setRelpyCommitByName(const QString &name)
 void BlurCommentInputView::loadInputViewWithBlock(SendBlock sendBlock)
 {
     m_sendBlock = std::move(sendBlock);
-    m_rotateLock.emplace();
+    m_rotateLock = OrvoPlayerUtils::turning().hold(Holds::PageOver);
     inputBgView = bool(m_sendBlock);
     KeyWindow::shared().addSubview(this);
     if (!m_sendBlock)

@@ -1,5 +1,5 @@
 #pragma once
-#include "PlayerState/RotateLock.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Input/KeyboardTracker.h"
 #include "UIHelpper/Input/TextInputField.h"
 
@@ -24,5 +24,5 @@ public:
 private:
     void send();
     SendBlock m_sendBlock;
-    std::optional<RotateLock> m_rotateLock;
+    Holds::Hold m_rotateLock;
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "LoginView/LoginErrorView.h"
-#include "PlayerState/RotateLock.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Views/ViewList.h"
 #include <optional>
 
@@ -36,5 +36,5 @@ private:
     void removeErrorView();
     void openForgottenPassword();
     ViewList m_panels{this};
-    std::optional<RotateLock> m_rotateLock{std::in_place};
+    Holds::Hold m_rotateLock = OrvoPlayerUtils::turning().hold(Holds::PageOver);
 };

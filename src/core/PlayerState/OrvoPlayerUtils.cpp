@@ -13,6 +13,12 @@ Holds &OrvoPlayerUtils::players()
     return shared;
 }
 
+Holds &OrvoPlayerUtils::turning()
+{
+    static Holds shared("turning");
+    return shared;
+}
+
 qint64 OrvoPlayerUtils::applyAnthologyPolicy(const TemplateData &card)
 {
     isFormal = flag(card.isFormal);

@@ -215,7 +215,7 @@ private slots:
         list.clickReplyButton(4);
         const QPointer input = onTop<BlurCommentInputView>();
         QCOMPARE(input->inputTextView->placeholder.value(), "回复" + text(answered->commentBy));
-        QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock());
         send(input->inputTextView, "好");
         QCOMPARE(onTop<AlertView>()->message.value(), "评论内容最少为2个字");
         KeyWindow::shared().goBack();
@@ -225,7 +225,7 @@ private slots:
         SOON(text(list.rows->at(3)->comment) == typed);
         QCOMPARE(text(list.rows->at(3)->originComment->commentId), text(answered->commentId));
         QCOMPARE(toastOn(MainViewController::singleton()), "评论成功");
-        QVERIFY(!input && !OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(!input && !OrvoPlayerUtils::shareInstance().isRotateLock());
 
         // Two in a row, the second while the next episode begins.
         service.clearLog();

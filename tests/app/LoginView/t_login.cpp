@@ -150,9 +150,9 @@ private slots:
         panel->loginButtonClick();                      // while the key is on its way
         QCOMPARE(toastOn(panel), "");
         panel->usernameTextField->edit("somebody else");
-        QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock());
         SOON(!page);
-        QVERIFY(UserInfoAccesser::isLogin() && !OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(UserInfoAccesser::isLogin() && !OrvoPlayerUtils::shareInstance().isRotateLock());
         QCOMPARE(notices, QStringList{"turnOnUpload"});
         QCOMPARE(savedAccount(), "知远 zhiyuan zoderi2016");
         QCOMPARE(service.log("/v1/user/login").size(), 1);
@@ -380,7 +380,7 @@ private slots:
         open<WQLoginView>(0)->click(101);
         QCOMPARE(seen, (QStringList{"viewDidAppear:", "忘记密码", "/user/findpwd"}));
         QVERIFY(pages.rootViewController()->presentedViewController());
-        QVERIFY(!KeyWindow::shared().topView() && !OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(!KeyWindow::shared().topView() && !OrvoPlayerUtils::shareInstance().isRotateLock());
         BaseViewController::pageViewHook = nullptr;
         KeyWindow::shared().rootViewController = nullptr;
     }

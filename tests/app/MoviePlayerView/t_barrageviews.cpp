@@ -249,9 +249,9 @@ private slots:
         KeyWindow::shared().goBack();
         QVERIFY(!input->textField->isEditing);
         input->textField->becomeFirstResponder();
-        QVERIFY(input->hideButton && OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(input->hideButton && OrvoPlayerUtils::shareInstance().isRotateLock());
         page->bottomControlView->setLiveInfo(std::make_shared<PhoneLiveUrlObject>());
-        QVERIFY(!input->hideButton && !OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(!input->hideButton && !OrvoPlayerUtils::shareInstance().isRotateLock());
         QVERIFY(!page->bottomControlView->inputView->isSpeakSwitchShown);
     }
 };

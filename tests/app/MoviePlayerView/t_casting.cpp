@@ -88,12 +88,12 @@ private slots:
         QVERIFY2(openAt(30), renderer.readAllStandardError());
         {
             DLNAChoiceView *chooser = openChooser();
-            QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock);
+            QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock());
             FaceWindow window(chooser);
             SOON(window.shown("renderer LivingRoom") && window.shown("renderer LivingRoom")->mapToScene({}).y() == 211 + 35);
             QVERIFY(window.tap("renderer LivingRoom"));
         }
-        QVERIFY(says("LivingRoom 正在连接...") && !scene->media()->isPlaying && !OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(says("LivingRoom 正在连接...") && !scene->media()->isPlaying && !OrvoPlayerUtils::shareInstance().isRotateLock());
         SOON(playsThereFrom(30));
         QVERIFY(says("LivingRoom 正在投放") && scene->small.isPlaying);
         QCOMPARE(service.log("/media/108/1/film.mp4").value(0)["query"].toString(), "cast=108001&to=renderer");

@@ -76,14 +76,14 @@ private slots:
         for (const FileModelPtr &record : DownloadList::singleton().array())
             DownloadModel::sharedModel().deleteRequest(record, false);
         setNetwork(Surroundings::WiFi);
-        QTRY_VERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock);
+        QTRY_VERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock());
     }
 
     void showsWhatBecomesOfEachDownload()
     {
         FaceWindow window(&KeyWindow::shared());
         AllAnthologyView *const chooser = open(201001);
-        QVERIFY(chooser && OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(chooser && OrvoPlayerUtils::shareInstance().isRotateLock());
         QCOMPARE(reports.last()["si"], "2010010");
         const auto status = [&](int episode) {
             const QQuickItem *const label = window.shown(QString("status %1").arg(201000 + episode));

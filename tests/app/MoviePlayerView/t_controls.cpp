@@ -6,7 +6,7 @@
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "ServiceApi/Episodes.h"
-#include "PlayerState/RotateLock.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/Surroundings.h"
 #include <QPointingDevice>
 #include <QtTest>
@@ -357,12 +357,12 @@ private slots:
 
     void panelsOverAPlayerKeepItFromTurning()
     {
-        const bool &isRotateLock = OrvoPlayerUtils::shareInstance().isRotateLock;
-        auto first = std::make_unique<RotateLock>(), second = std::make_unique<RotateLock>();
+        const auto isLocked = [] { return OrvoPlayerUtils::shareInstance().isRotateLock(); };
+        Holds::Hold first = OrvoPlayerUtils::turning().hold(Holds::PageOver), second = OrvoPlayerUtils::turning().hold(Holds::PageOver);
         first.reset();
-        QVERIFY(isRotateLock);
+        QVERIFY(isLocked());
         second.reset();
-        QVERIFY(!isRotateLock);
+        QVERIFY(!isLocked());
     }
 
     void theControlsWaitForABreakInTheFilm()

@@ -201,7 +201,7 @@ private slots:
         tips()->click();
         QVERIFY(qobject_cast<FullscreenInteractiveWebview *>(large().sheets.views().value(0)) && !large().isLocked);
         large().hideFullScreenSubView();
-        QTRY_VERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock);
+        QTRY_VERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock());
         view->setFullScreen(false);
         playAt(22);
         tips()->click();

@@ -120,7 +120,7 @@ private slots:
         QCOMPARE(pages->get_interfaceOrientation(), 3);
         MainViewController::singleton()->clearForNewPlayer();           // a link leads elsewhere
         QCOMPARE(pages->get_interfaceOrientation(), 1);
-        QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock());
 
         const QPointer player(page->playerview());
         OrvoPlayerUtils::shareInstance().isEnablePlay = true;           // the next film's page

@@ -161,7 +161,7 @@ private slots:
         for (const auto &[entrance, type] : {std::pair{0, "1"}, {5, "2"}, {7, ""}}) {
             IAPCommonUtil::productWithVideoId(103001, "a&b=%1", "VOD", entrance, closed);
             QCOMPARE(audit.take().value(0), *type ? QString("IAPPAYSuccessNotification type=%1 videoid=103001").arg(type) : QString());
-            QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock && OrvoPlayerUtils::isPresentController());
+            QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock() && OrvoPlayerUtils::isPresentController());
             if (entrance == 7) {
                 QVERIFY(waitForPage(purchasePage()->webView));
                 callBridge(purchasePage()->webView, "finish");
@@ -169,7 +169,7 @@ private slots:
                 KeyWindow::shared().goBack();
             }
             WEB_VERIFY(!purchasePage());
-            QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock && !OrvoPlayerUtils::isPresentController());
+            QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock() && !OrvoPlayerUtils::isPresentController());
         }
         QCOMPARE(told, QStringList({"not bought", "not bought", "bought"}));
         QCOMPARE(service.log("/pay/ios/index.html").last()["query"],

@@ -141,9 +141,9 @@ private slots:
         root->presentMoviePlayer(player);
         FaceWindow window(&key);
         ShareView::showVerticalShareView({}, "name", picture, "http://x/v", {});
-        QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock && !key.isRootShrunk);
+        QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock() && !key.isRootShrunk);
         key.goBack();
-        QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock());
         QTRY_VERIFY(!key.topView());
 
         ShareView::showVerticalShareView({}, "name", picture + ".none/at/all", "http://x/v", {});

@@ -257,7 +257,7 @@ private slots:
     {
         Posted posted({"WEBVIEW_CHANGEVIDEO_NOTIFICATION", "enter_fake_background"});
         QPointer sheet = openActivity();
-        QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock());
         QVERIFY(waitForPage(sheet->webView));
         WEB_COMPARE(window->shown("activityPage")->mapToScene({}).y(), 211);
         callBridge(sheet->webView, "changeVideo", "['[1]']");
@@ -269,7 +269,7 @@ private slots:
         sheet->webView->evaluate("$('episodes').children[2].click()");
         WEB_VERIFY(!sheet);
         QCOMPARE(posted.take(), QStringList{"WEBVIEW_CHANGEVIDEO_NOTIFICATION videoId=301003"});
-        QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock);
+        QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock());
 
         sheet = openActivity();
         QVERIFY(waitForPage(sheet->webView));

@@ -20,7 +20,7 @@ void LivePlayerInputView::followKeyboard()
     if (!hideButton)
         m_rotateLock.reset();
     else if (!m_rotateLock)
-        m_rotateLock.emplace();
+        m_rotateLock = OrvoPlayerUtils::turning().hold(Holds::PageOver);
 }
 
 #include "moc_LivePlayerInputView.cpp"

@@ -1,6 +1,6 @@
 #pragma once
 #include "MoviePlayerView/Barrage/BarrageSwitch.h"
-#include "PlayerState/RotateLock.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Input/KeyboardTracker.h"
 #include "UIHelpper/Input/TextInputField.h"
 
@@ -25,5 +25,5 @@ public:
 private:
     void followKeyboard();
     FinishBlock m_finishBlock;
-    std::optional<RotateLock> m_rotateLock;
+    Holds::Hold m_rotateLock;
 };

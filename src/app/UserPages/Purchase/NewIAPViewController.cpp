@@ -19,12 +19,6 @@ NewIAPViewController::NewIAPViewController(qint64 videoId, const QString &iapTyp
 {
 }
 
-void NewIAPViewController::releasePlayers()
-{
-    m_rotateLock.reset();
-    m_hold.reset();
-}
-
 void NewIAPViewController::viewDidLoad()
 {
     m_webUrl = QStringLiteral("%1?&videoId=%2&appVersion=%3&osVersion=%4&iapType=%5&sourceType=%6")
@@ -91,9 +85,9 @@ void NewIAPViewController::loginSuccess() { m_success = m_entranceType == 3 || i
 
 void NewIAPViewController::closeButtonTapped()
 {
-    if (!m_rotateLock)                                  // on its way out
+    if (!m_hold)                                        // on its way out
         return;
-    releasePlayers();
+    m_hold.reset();
     webView->removeFromSuperview();
     if (m_closeActionBlock)
         m_closeActionBlock(this, m_success);

@@ -1,5 +1,5 @@
 #pragma once
-#include "PlayerState/RotateLock.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Pages/PhoneCategoryViewController.h"
 #include "UserPages/IAPCommonUtil.h"
 #include "WebPages/Bridge/CommonJSWebView.h"
@@ -15,7 +15,6 @@ public:
     // room, 6 a download, 7 a web page. A video id of 0 is the membership.
     explicit NewIAPViewController(qint64 videoId = 0, const QString &iapType = {}, const QString &sourceType = {},
                                   int entranceType = 0, IAPCommonUtil::CloseBlock closeActionBlock = {});
-    ~NewIAPViewController() override { releasePlayers(); }
     void closeButtonTapped();
 
     void viewDidLoad() override;
@@ -30,13 +29,11 @@ public:
 private:
     void IAPEntranceNotifition();
     void loginSuccess();
-    void releasePlayers();
     const qint64 m_videoId;
     const QString m_iapType, m_sourceType;
     const int m_entranceType;
     const IAPCommonUtil::CloseBlock m_closeActionBlock;
     QString m_webUrl;
     bool m_success = false;
-    std::optional<RotateLock> m_rotateLock{std::in_place};      // until it closes
-    Holds::Hold m_hold = OrvoPlayerUtils::players().hold(Holds::PageOver);          // as long
+    Holds::Hold m_hold = OrvoPlayerUtils::players().hold(Holds::PageOver);        // until it closes
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "PlayerState/RotateLock.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Alerts/BottomPanel.h"
 #include "WebPages/Bridge/CommonJSWebView.h"
 
@@ -24,5 +24,5 @@ public:
 
 private:
     QString m_url;
-    RotateLock m_rotateLock;
+    const Holds::Hold m_rotateLock = OrvoPlayerUtils::turning().hold(Holds::PageOver);
 };

@@ -22,7 +22,7 @@ void ShareView::show(const Sharing::Item &item, bool isVertical)
         panel->m_item = item;
         panel->isVer = isVertical;
         if (isVertical)
-            panel->m_rotateLock.emplace();
+            panel->m_rotateLock = OrvoPlayerUtils::turning().hold(Holds::PageOver);
         panel->showAnimation();
     });
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "PlayerState/RotateLock.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Alerts/BottomPanel.h"
 #include "WebPages/Share/Sharing.h"
 #include <QtQml/qqmlregistration.h>
@@ -27,6 +27,6 @@ private:
     static void show(const Sharing::Item &item, bool isVertical);
     void close();
     Sharing::Item m_item;
-    std::optional<RotateLock> m_rotateLock;
+    Holds::Hold m_rotateLock;
     bool m_isSharing = false;
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "MoviePlayerView/VODPlayer/Casting/RendererList.h"
-#include "PlayerState/RotateLock.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Alerts/BottomPanel.h"
 
 // The renderers in a list below the portrait player.
@@ -16,7 +16,7 @@ public:
 
     void slideOver()
     {
-        m_rotateLock.emplace();
+        m_rotateLock = OrvoPlayerUtils::turning().hold(Holds::PageOver);
         m_renderers.setFollowing(true);
         showAnimation();
     }
@@ -35,5 +35,5 @@ public:
 
 private:
     RendererList m_renderers{this};
-    std::optional<RotateLock> m_rotateLock;
+    Holds::Hold m_rotateLock;
 };

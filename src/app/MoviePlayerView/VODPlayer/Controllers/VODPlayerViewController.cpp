@@ -11,8 +11,6 @@
 #include "platform/Url.h"
 #include <QDesktopServices>
 
-static OrvoPlayerUtils &players() { return OrvoPlayerUtils::shareInstance(); }
-
 void VODPlayerViewController::open(qint64 videoId)
 {
     auto *page = new VODPlayerViewController;
@@ -42,7 +40,7 @@ void VODPlayerViewController::viewDidAppear(bool animated)
         return;
     }
     m_loading(350, [this] { loadData(); });
-    players().isRotateLock = false;
+    OrvoPlayerUtils::shareInstance().isLockedByViewer = false;
 }
 
 void VODPlayerViewController::viewWillDisappear(bool animated)
@@ -159,10 +157,8 @@ void VODPlayerViewController::openPurchase(WebPage type)
 {
     if (SourcePlayerView::hasUnconfirmedPurchase(videoID))
         return IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);
-    players().isRotateLock = true;
     playerview()->holds.set(Holds::PageInFront, true);
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        players().isRotateLock = false;
         if (!self || self->m_isClean)
             return;
         self->closeWebView(!isBought);

@@ -168,7 +168,6 @@ void VODView::buyActionWithIapType(const char *iapType, int entranceType)
             self->startAnewWithPage();
             NotificationCenter::post("NeedRefreshVideoInfo");
         }
-        OrvoPlayerUtils::shareInstance().isRotateLock = false;
     };
     IAPCommonUtil::productWithVideoId(videoID().toLongLong(), iapType, "VOD", entranceType, closed);
     postAuditBxrWithType(entranceType);

@@ -25,7 +25,7 @@ bool VODPlayerView::touchEnds(bool wasSeekPan)
 
 void VODPlayerView::doubleTap()
 {
-    if (OrvoPlayerUtils::shareInstance().isRotateLock || !controlView->canRespondToTouchEvents())
+    if (OrvoPlayerUtils::shareInstance().isLockedByViewer || !controlView->canRespondToTouchEvents())
         return;
     playOrPause();
 }

@@ -17,17 +17,17 @@
 // Nobody would see a panel while the full screen is locked.
 void SourcePlayerView::releaseLockedFullScreen()
 {
-    bool &isRotateLock = OrvoPlayerUtils::shareInstance().isRotateLock;
-    if (!isRotateLock || turningView()->controlView != turningView()->fullScreenLayer())
+    bool &isLocked = OrvoPlayerUtils::shareInstance().isLockedByViewer;
+    if (!isLocked || turningView()->controlView != turningView()->fullScreenLayer())
         return;
-    isRotateLock = false;
+    isLocked = false;
     turningView()->fullScreenLayer()->setisLock();
 }
 
 void SourcePlayerView::makeWayForPanel()
 {
     releaseLockedFullScreen();
-    setOrientation(Portrait);
+    standUpright();
     NotificationCenter::post("notify_orientation_Portrait");
     OrvoPlayerUtils::shareInstance().isEnablePlay = false;
 }

@@ -4,6 +4,7 @@
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
+#include <QScopedValueRollback>
 
 VHPlayerView::VHPlayerView(KXVideoPlayerViewTemple *video, KXVideoQueuePlayerViewTemple *ads, QObject *parent)
     : QObject(parent), videoPlayer(std::make_unique<KXVideoPlayer>(video))
@@ -103,28 +104,27 @@ void VHPlayerView::askPage(PageEvent event, const QString &info, bool external)
 
 // Turning
 
-static bool mayTurn()
-{
-    const OrvoPlayerUtils &players = OrvoPlayerUtils::shareInstance();
-    return !players.isRotateLock && players.isEnablePlay;
-}
-
 void VHPlayerView::setOrientation(int orientation)
 {
-    if (!mayTurn())
-        return;
+    if (OrvoPlayerUtils::shareInstance().mayTurn())
+        turn(orientation);
+}
+
+void VHPlayerView::standUpright()
+{
+    if (OrvoPlayerUtils::shareInstance().isEnablePlay)
+        turn(Portrait);
+}
+
+void VHPlayerView::turn(int orientation)
+{
+    const QScopedValueRollback turning(isTurning, true);
     lastOrientation = orientation;
     isFullScreen = orientation != Portrait;
     setFullScreen(isFullScreen);
     Surroundings::phone().setOrientation(Surroundings::Orientation(orientation));
     if (auto *pages = qobject_cast<ModalStack *>(KeyWindow::shared().rootViewController))
         pages->attemptRotationToDeviceOrientation();    // the phone may have stood so before the pages were let
-}
-
-void VHPlayerView::setOrientation1(int orientation)
-{
-    if (orientation != lastOrientation)
-        setOrientation(orientation);
 }
 
 int VHPlayerView::currentOrientation() const
@@ -143,7 +143,7 @@ int VHPlayerView::currentOrientation() const
 
 void VHPlayerView::orientationChange()
 {
-    if (mayTurn() && currentOrientation() != lastOrientation)
+    if (OrvoPlayerUtils::shareInstance().mayTurn() && currentOrientation() != lastOrientation)
         setOrientation(currentOrientation());
 }
 

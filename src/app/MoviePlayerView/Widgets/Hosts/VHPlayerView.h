@@ -52,7 +52,8 @@ public:
     // Turning. `setOrientation` asks the phone to turn, too; nothing happens while players may not turn.
     enum Orientation { Portrait = 1, LandscapeRight = 3, LandscapeLeft = 4 };
     void setOrientation(int orientation);
-    void setOrientation1(int orientation);              // unless it stands so already
+    void standUpright();                                // whatever panel lies over it
+    bool isTurning = false;                             // and its page lets it
     int currentOrientation() const;                     // of the phone; flat on a table, the last one
     int lastOrientation = Portrait;
 
@@ -77,6 +78,7 @@ protected:
 
 private:
     void orientationChange();
+    void turn(int orientation);
     void wait();
     QString m_videoID;
     bool m_staysPaused = false;                         // it was when the first hold came

@@ -14,7 +14,7 @@ public:
     void setControlViewHide(bool hide, int style) override
     {
         FullScreenControlView::setControlViewHide(hide, style);
-        const bool isLocked = OrvoPlayerUtils::shareInstance().isRotateLock;
+        const bool isLocked = OrvoPlayerUtils::shareInstance().isRotateLock();
         if (isLocked && style == Slide)
             return;
         isNavViewHidden = hide || isLocked;

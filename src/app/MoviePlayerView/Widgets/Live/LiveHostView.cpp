@@ -170,7 +170,6 @@ void LiveHostView::iapActionWithType(int type, int)
 void LiveHostView::buyActionWithIapType(const char *iapType, int)
 {
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        OrvoPlayerUtils::shareInstance().isRotateLock = false;
         if (isBought && self)
             self->applyNet();
     };

@@ -37,8 +37,7 @@ void MoviePlayerViewController::showPanel(QObject *view, PageDrag *drag)
 
 bool MoviePlayerViewController::shouldAutorotate() const
 {
-    const OrvoPlayerUtils &flags = sharedPlayerFlags();
-    return !flags.isRotateLock && !flags.isPresentController() && flags.isEnablePlay;
+    return (player && player->isTurning) || sharedPlayerFlags().mayTurn();
 }
 
 void MoviePlayerViewController::playerControlEvent(int event, const QString &info, bool)
@@ -93,9 +92,10 @@ void MoviePlayerViewController::clean()
 
     OrvoPlayerUtils &flags = sharedPlayerFlags();
     m_hold.reset();
-    flags.isRotateLock = false;
+    flags.isLockedByViewer = false;
     flags.isEnablePlay = true;
-    host()->setOrientation1(VHPlayerView::Portrait);
+    if (host()->lastOrientation != VHPlayerView::Portrait)
+        host()->standUpright();
     flags.isEnablePlay = false;
 }
 
@@ -117,11 +117,9 @@ void MoviePlayerViewController::slideIn(const QString &url, std::function<void()
     page->setCloseButton([this, done = std::move(done)] {
         if (!isPresentControllerIn)                     // on its way out
             return;
-        sharedPlayerFlags().isRotateLock = false;
         m_hold.reset();                                 // it may play again
         done();
     });
-    sharedPlayerFlags().isRotateLock = true;
     m_hold = OrvoPlayerUtils::players().hold(Holds::PageOver);
     presentController = pages;
     isPresentControllerIn = true;

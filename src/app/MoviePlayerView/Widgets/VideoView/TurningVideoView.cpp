@@ -4,11 +4,11 @@
 TurningVideoView::TurningVideoView(const QRectF &frame, const QRectF &landscape, QObject *parent)
     : PlayerVideoView(parent), m_frame(frame.size()), m_landscape(landscape.size())
 {
-    OrvoPlayerUtils::shareInstance().isRotateLock = false;
+    OrvoPlayerUtils::shareInstance().isLockedByViewer = false;
     OrvoPlayerUtils::shareInstance().isEnablePlay = true;
 }
 
-TurningVideoView::~TurningVideoView() { OrvoPlayerUtils::shareInstance().isRotateLock = false; }
+TurningVideoView::~TurningVideoView() { OrvoPlayerUtils::shareInstance().isLockedByViewer = false; }
 
 void TurningVideoView::setLayers(PortraitControlView *portrait, FullScreenControlView *fullScreen)
 {
@@ -19,7 +19,7 @@ void TurningVideoView::setLayers(PortraitControlView *portrait, FullScreenContro
 void TurningVideoView::setFullScreen(bool full)
 {
     const OrvoPlayerUtils &players = OrvoPlayerUtils::shareInstance();
-    if (players.isRotateLock || !players.isEnablePlay)
+    if (players.isLockedByViewer || !players.isEnablePlay)
         return;
     touches->touchesCancelled();                        // what the fingers were at was on the other layer
     if (full)
@@ -39,7 +39,7 @@ void TurningVideoView::initVideoView(const TrackPtr &track)
 
 bool TurningVideoView::takesPanFrom(const QPointF &location) const
 {
-    return !OrvoPlayerUtils::shareInstance().isRotateLock && controlView->canRespondToTouchEvents()
+    return !OrvoPlayerUtils::shareInstance().isLockedByViewer && controlView->canRespondToTouchEvents()
         && QRectF({}, controlView == m_fullScreenLayer ? m_landscape : m_frame).contains(location);
 }
 

@@ -3,7 +3,7 @@
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/DownloadRows.h"
 #include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
 #include "MoviePlayerView/VODPlayer/Anthology/EpisodePages.h"
-#include "PlayerState/RotateLock.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Alerts/BottomPanel.h"
 #include "UIHelpper/Widgets/CustomPullToRefreshView.h"
 
@@ -66,7 +66,7 @@ private:
     void offerMembership(const QString &message);
     void postDownloadWithStatus(const QString &status, const QString &url, const QString &errorCode = {}, const QString &ex = {});
 
-    const RotateLock m_rotateLock;
+    const Holds::Hold m_rotateLock = OrvoPlayerUtils::turning().hold(Holds::PageOver);
     EpisodePages m_pages{*this};
     EpisodeChoice m_choice;
     Chosen m_chosen;
