@@ -12,9 +12,13 @@ constexpr char backupAttribute[] = "user.xdg.robots.backup";
 std::mutex homeLock;
 QString chosen;
 
+// For its owner alone: in there are a phone number, what was watched and bought.
 QString made(const QString &path)
 {
     QDir().mkpath(path);
+    const QFile::Permissions present = QFile::permissions(path), own = present & (QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    if (present & (QFile::ReadGroup | QFile::WriteGroup | QFile::ExeGroup | QFile::ReadOther | QFile::WriteOther | QFile::ExeOther))
+        QFile::setPermissions(path, own);
     return path;
 }
 }

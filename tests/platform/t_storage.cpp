@@ -200,6 +200,15 @@ private slots:
         QCOMPARE(Archive::read(Folders::library() + "/UserDefaults.archive").value.toMap().size(), 80);
     }
 
+    void nobodyElseLooksIntoTheFolders()
+    {
+        TestHome home;
+        const QString path = Folders::documents();
+        QVERIFY(QFile::setPermissions(path, QFile::Permissions(0x7755)));   // as earlier versions made it
+        for (const QString &folder : {Folders::documents(), Folders::library(), Folders::temporary()})
+            QCOMPARE(QFile::permissions(folder) & QFile::Permissions(0x0077), QFile::Permissions());
+    }
+
     void secretsAreHiddenAndReplacedInOneStep()
     {
         TestHome home;
