@@ -2,7 +2,7 @@
 
 packages=(
     build-essential ccache cmake mold ninja-build pkg-config
-    qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-webengine-dev qtkeychain-qt6-dev
+    qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-webengine-dev libsecret-1-dev
     libmosquitto-dev
     qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript
     qml6-module-qtquick qml6-module-qtquick-controls qml6-module-qtquick-layouts qml6-module-qtquick-templates
@@ -58,6 +58,9 @@ unpack() {
 
 # The sample service's broker of bullet comments, unless the machine has one.
 unpack_broker() { PATH=$PATH:/usr/sbin command -v mosquitto >/dev/null || unpack mosquitto; }
+
+# The keyring of tests, on a bus of its own.
+unpack_keyring() { command -v dbus-daemon >/dev/null || unpack dbus-daemon; unpack gnome-keyring; }
 
 # The renderer of scripts/casting, with what it plays films through.
 unpack_renderer() {

@@ -6,6 +6,7 @@
 #include "platform/Bundle.h"
 #include "platform/Device.h"
 #include "platform/Folders.h"
+#include "platform/Keychain.h"
 #include "platform/Loopback.h"
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
@@ -67,6 +68,7 @@ int main(int argc, char **argv)
         fputs(options.link.isEmpty() ? "Zoderi runs already.\n" : "Zoderi runs already and opens the link.\n", stderr);
         return options.screenshot.isEmpty() ? 0 : 1;
     }
+    Keychain::askForKey();
     quitOnSignals();
 
     Surroundings &phone = Surroundings::phone();

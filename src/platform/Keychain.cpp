@@ -1,190 +1,230 @@
 #include "platform/Keychain.h"
 #include "platform/Archive.h"
 #include "platform/Folders.h"
-#include "platform/Log.h"
-#include "platform/SecretService.h"
-#include <QHash>
+#include "platform/Keyring.h"
+#include "platform/RunLoop.h"
+#include "platform/SecretFile.h"
+#include "platform/SignalStack.h"
+#include <QCryptographicHash>
+#include <QFile>
+#include <QFileInfo>
 #include <QSet>
+#include <future>
 #include <mutex>
-#include <openssl/evp.h>
-#include <openssl/rand.h>
+#include <thread>
 
-// The file: a mark, a nonce, a tag, then the archive of all items, AES-256-GCM. Its key lies in a file beside it.
-// An item in the file counts before the secret service's, so that what was changed while the service was away holds;
-// a null there is an item removed in such a time.
+// In both files a null is an item removed.
 namespace {
-const QByteArray keychainMark = QByteArrayLiteral("ZKC1");
-constexpr int keySize = 32, nonceSize = 12, tagSize = 16;
+constexpr char keyName[] = "Keychain.key";
 
 std::mutex keychainLock;
+QByteArray keyringKey;                                  // empty until the keyring has given it
 std::optional<QVariantMap> file;                        // as on disk
-QHash<QString, std::optional<QByteArray>> known;
 QVariantMap unwritten;                                  // changes that hold anyway and wait for the disk
 QSet<QString> missed;                                   // asked for while the file couldn't be read, and not since
 
-QString storePath() { return Folders::library() + QStringLiteral("/Keychain.archive"); }
-QString keyPath() { return Folders::library() + QStringLiteral("/Keychain.key"); }
+QString besideKeyPath() { return Folders::library() + QLatin1Char('/') + QLatin1String(keyName); }
 
-using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
-uchar *bytesOf(QByteArray &bytes) { return reinterpret_cast<uchar *>(bytes.data()); }
-const uchar *bytesOf(const QByteArray &bytes) { return reinterpret_cast<const uchar *>(bytes.constData()); }
-
-std::optional<QByteArray> encrypted(const QByteArray &plain, const QByteArray &key)
+// Each keyring's file is named after its key: to that of another desktop it would only look damaged.
+QString pathFor(const QByteArray &key)
 {
-    QByteArray nonce(nonceSize, 0), tag(tagSize, 0), hidden(plain.size(), 0);
-    const Cipher cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
-    int size = 0;
-    const bool done = cipher && RAND_bytes(bytesOf(nonce), nonceSize) == 1
-        && EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, bytesOf(key), bytesOf(std::as_const(nonce))) == 1
-        && EVP_EncryptUpdate(cipher.get(), bytesOf(hidden), &size, bytesOf(plain), int(plain.size())) == 1
-        && EVP_EncryptFinal_ex(cipher.get(), bytesOf(hidden) + size, &size) == 1
-        && EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, tagSize, tag.data()) == 1;
-    return done ? std::optional(keychainMark + nonce + tag + hidden) : std::nullopt;
+    const QByteArray name = QCryptographicHash::hash(key, QCryptographicHash::Sha256).toHex().left(16);
+    return Folders::library() + QStringLiteral("/Keychain%1.archive").arg(QLatin1String(key.isEmpty() ? "" : '.' + name));
 }
 
-std::optional<QByteArray> decrypted(const QByteArray &stored, const QByteArray &key)
-{
-    const qsizetype start = keychainMark.size() + nonceSize + tagSize;
-    if (!stored.startsWith(keychainMark) || stored.size() < start || key.size() != keySize)
-        return std::nullopt;
-    const QByteArray nonce = stored.mid(keychainMark.size(), nonceSize), hidden = stored.mid(start);
-    QByteArray tag = stored.mid(keychainMark.size() + nonceSize, tagSize), plain(hidden.size(), 0);
-    const Cipher cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
-    int size = 0;
-    const bool done = cipher
-        && EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, bytesOf(key), bytesOf(nonce)) == 1
-        && EVP_DecryptUpdate(cipher.get(), bytesOf(plain), &size, bytesOf(hidden), int(hidden.size())) == 1
-        && EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, tagSize, tag.data()) == 1
-        && EVP_DecryptFinal_ex(cipher.get(), bytesOf(plain) + size, &size) == 1;
-    return done ? std::optional(plain) : std::nullopt;
-}
+bool isGone(const QString &path) { return QFile::remove(path) || !QFileInfo::exists(path); }
 
 // False while the file or its key can't be read; they are tried again the next time.
 bool readItems()
 {
     if (file)
         return true;
-    const Archive::File stored = Archive::readFile(storePath()), key = Archive::readFile(keyPath());
-    if (stored.found == Archive::Found::Unreadable || key.found == Archive::Found::Unreadable)
-        return false;
-    file.emplace();
-    if (stored.found == Archive::Found::Nothing)
-        return true;
-    const auto plain = decrypted(stored.value.toByteArray(), key.value.toByteArray());
-    const auto read = plain ? Archive::value(*plain) : std::nullopt;
-    if (read)
-        file = read->toMap();
-    else
-        Log::console(QStringLiteral("the stored secrets can't be read; kept as %1, starting afresh")
-                         .arg(Archive::setAside(storePath())));
-    return true;
+    const Archive::File key = keyringKey.isEmpty() ? Archive::readFile(besideKeyPath()) : Archive::File{{}, keyringKey};
+    if (key.found != Archive::Found::Unreadable)
+        file = SecretFile::read(pathFor(keyringKey), key.value.toByteArray());
+    return file.has_value();
 }
 
 bool write(const QVariantMap &changed)
 {
-    QByteArray key = Archive::readFile(keyPath()).value.toByteArray();
-    if (key.size() != keySize) {
-        key = QByteArray(keySize, 0);
-        if (RAND_bytes(bytesOf(key), keySize) != 1 || !Archive::writeFile(keyPath(), key, Archive::OwnerOnly))
+    QByteArray key = keyringKey.isEmpty() ? Archive::readFile(besideKeyPath()).value.toByteArray() : keyringKey;
+    if (!SecretFile::isKey(key)) {
+        key = SecretFile::madeKey();
+        if (key.isEmpty() || !Archive::writeFile(besideKeyPath(), key, Archive::OwnerOnly))
             return false;
     }
-    const auto plain = Archive::bytes(changed);
-    const auto hidden = plain ? encrypted(*plain, key) : std::nullopt;
-    if (!hidden || !Archive::writeFile(storePath(), *hidden, Archive::OwnerOnly))
+    if (!SecretFile::write(pathFor(keyringKey), key, changed))
         return false;
     file = changed;
     return true;
 }
 
-// The item as the file shall hold it from now on; an invalid one leaves the file.
-bool keepInFile(const QString &service, std::optional<QVariant> item)
+bool keepInFile(const QString &service, const QVariant &secret)
 {
     if (!readItems())
         return false;
     QVariantMap changed = *file;
     changed.insert(unwritten);
-    if (item)
-        changed.insert(service, *item);
-    else
-        changed.remove(service);
+    changed.insert(service, secret);
     if (changed != *file && !write(changed))
         return false;
     unwritten.clear();
     return true;
 }
 
-int settle(const QString &service, const std::optional<QByteArray> &secret, bool isWritten, Keychain::Change change)
+int change(const QString &service, const QVariant &secret, Keychain::Change change)
 {
-    if (!isWritten && change == Keychain::IfWritten)
-        return Keychain::notWritten;
-    if (!isWritten)
-        unwritten.insert(service, secret ? QVariant(*secret) : QVariant());
-    known.insert(service, secret);
-    missed.remove(service);
+    const bool isWritten = keepInFile(service, secret);
+    if (!isWritten && change == Keychain::Anyway)
+        unwritten.insert(service, secret);
+    if (isWritten || change == Keychain::Anyway)
+        missed.remove(service);
     return isWritten ? Keychain::ok : Keychain::notWritten;
 }
 
-bool mayAskTheDesktop() { return !Folders::isHomeSet(); }
-
-std::optional<QByteArray> find(const QString &service)
+QVariant find(const QString &service)
 {
-    const auto remembered = known.constFind(service);
-    if (remembered != known.constEnd())
-        return *remembered;
+    if (const auto waiting = unwritten.constFind(service); waiting != unwritten.constEnd())
+        return *waiting;
     if (!readItems()) {
         missed << service;
-        return std::nullopt;
+        return {};
     }
     missed.remove(service);
-    std::optional<QByteArray> found;
-    QByteArray secret;
-    if (const auto item = file->constFind(service); item != file->constEnd()) {
-        if (item->isValid())
-            found = item->toByteArray();
-    } else if (mayAskTheDesktop() && SecretService::read(service, secret) == SecretService::Done) {
-        found = secret;
+    return file->value(service);
+}
+
+// What an open keyring holds of ours.
+struct Opened
+{
+    QByteArray key;
+    Keyring::Secrets earlier;                           // earlier versions kept every secret there
+};
+
+std::optional<Opened> openKeyring(bool mayPrompt)
+{
+    std::optional<Keyring::Secrets> secrets = Keyring::read(mayPrompt);
+    if (!secrets)
+        return std::nullopt;
+    QByteArray key = secrets->take(QLatin1String(keyName));
+    if (!SecretFile::isKey(key)) {
+        key = SecretFile::madeKey();
+        if (key.isEmpty() || !Keyring::write(QLatin1String(keyName), key))
+            return std::nullopt;
     }
-    known.insert(service, found);
-    return found;
+    return Opened{key, *secrets};
+}
+
+std::atomic<int> asking = 0;                            // by the newest question
+std::future<std::optional<Opened>> firstAnswer;
+std::function<void()> tellOfLateOpening;
+
+// On the main thread, where nobody is between reading an item and writing it back.
+bool join(const Opened &opened)
+{
+    {
+        const std::lock_guard guard(keychainLock);
+        if (keyringKey == opened.key)
+            return true;
+        const QString path = pathFor(opened.key);
+        const bool isFirst = !QFileInfo::exists(path);
+        const auto stored = SecretFile::read(path, opened.key);
+        if (!stored || !readItems())
+            return false;
+        QVariantMap items = *stored, since = *file;
+        since.insert(unwritten);
+        if (isFirst)
+            for (const auto &[name, secret] : opened.earlier.asKeyValueRange())
+                items.insert(name, secret);
+        Keychain::joinItems(items, since);
+        items.insert(since);
+        if ((items != *stored && !SecretFile::write(path, opened.key, items)) || !isGone(pathFor({})) || !isGone(besideKeyPath()))
+            return false;
+        keyringKey = opened.key;
+        file = items;
+        unwritten.clear();
+    }
+    if (tellOfLateOpening)
+        tellOfLateOpening();
+    return true;
+}
+
+// At first without a prompt, so that an open keyring answers at once; then with one; then ever more rarely, until somebody
+// else opens it.
+void ask(int question, std::promise<std::optional<Opened>> first)
+{
+    provideSignalStack();
+    for (int attempt = 0; question == asking; ++attempt) {
+        const std::optional<Opened> opened = openKeyring(attempt == 1);
+        if (attempt == 0)
+            first.set_value(opened);
+        bool isJoined = false;
+        if (opened)
+            onMainThreadAndWait([&] { isJoined = question == asking && join(*opened); });
+        if (isJoined) {
+            for (const QString &name : opened->earlier.keys())
+                Keyring::remove(name);
+            return;
+        }
+        std::this_thread::sleep_for(std::chrono::seconds(std::min(attempt, 30)));
+    }
 }
 }
 
 int Keychain::set(const QString &service, const QByteArray &secret, Change change)
 {
-    std::lock_guard guard(keychainLock);
+    const std::lock_guard guard(keychainLock);
     if (change == IfWritten && missed.contains(service))    // the caller takes it for empty, and would wipe what it holds
         return notWritten;
-    const bool onDesktop = mayAskTheDesktop() && SecretService::write(service, secret) == SecretService::Done;
-    return settle(service, secret, keepInFile(service, onDesktop ? std::nullopt : std::optional<QVariant>(secret)), change);
+    return ::change(service, secret, change);
 }
 
 std::optional<QByteArray> Keychain::get(const QString &service)
 {
-    std::lock_guard guard(keychainLock);
-    return find(service);
+    const std::lock_guard guard(keychainLock);
+    const QVariant found = find(service);
+    return found.isValid() ? std::optional(found.toByteArray()) : std::nullopt;
 }
 
 int Keychain::remove(const QString &service, Change change)
 {
-    std::lock_guard guard(keychainLock);
-    if (!find(service) && !missed.contains(service) && !unwritten.contains(service))
+    const std::lock_guard guard(keychainLock);
+    if (!find(service).isValid() && !missed.contains(service) && !unwritten.contains(service))
         return notFound;
-    const bool gone = mayAskTheDesktop() && SecretService::remove(service) != SecretService::Failed;
-    return settle(service, std::nullopt, keepInFile(service, gone ? std::nullopt : std::optional<QVariant>(QVariant())), change);
+    return ::change(service, {}, change);
 }
 
 void Keychain::writeUnwritten()
 {
-    std::lock_guard guard(keychainLock);
+    const std::lock_guard guard(keychainLock);
     if (!unwritten.isEmpty())
         keepInFile(unwritten.firstKey(), unwritten.first());    // takes the others along
 }
 
 void Keychain::reload()
 {
-    std::lock_guard guard(keychainLock);
+    const std::lock_guard guard(keychainLock);
+    ++asking;
+    keyringKey.clear();
     file.reset();
-    known.clear();
     missed.clear();
     unwritten.clear();
+}
+
+void Keychain::askForKey()
+{
+    if (Folders::isHomeSet() || !Keyring::isOffered())
+        return;
+    std::promise<std::optional<Opened>> first;
+    firstAnswer = first.get_future();
+    std::thread(ask, ++asking, std::move(first)).detach();
+}
+
+void Keychain::open(std::function<void()> openedLate)
+{
+    constexpr std::chrono::milliseconds unnoticed(500);
+    if (firstAnswer.valid() && firstAnswer.wait_for(unnoticed) == std::future_status::ready)
+        if (const auto opened = firstAnswer.get())
+            join(*opened);
+    tellOfLateOpening = std::move(openedLate);
 }

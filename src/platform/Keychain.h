@@ -1,12 +1,13 @@
 #pragma once
-#include <QByteArray>
-#include <QString>
+#include <QVariantMap>
+#include <functional>
 #include <optional>
 
-// Secrets by name, encrypted at rest: the desktop's secret service where there is one, else a file of our own.
-// A home folder that was chosen keeps its own secrets, in the file. Any thread.
-// Read once, then answered from memory. A failed write leaves the old item as it was, unless the change must hold anyway:
-// then it counts from now on, and goes to the disk with the next write that succeeds.
+// Secrets by name, in one encrypted file. Its key lies in the desktop's keyring.
+// While the keyring doesn't give the key, and where there is none, secrets lie in a second file with its key beside it.
+// They join the others when the keyring opens. A home folder that was chosen has only that second file.
+// Any thread. Read once, then answered from memory. A failed write leaves the old item as it was, unless the change must
+// hold anyway: then it counts from now on, and goes to the disk with the next write that succeeds.
 namespace Keychain {
 constexpr int ok = 0;
 constexpr int notFound = -25300;
@@ -17,4 +18,13 @@ std::optional<QByteArray> get(const QString &service);
 int remove(const QString &service, Change change = IfWritten);
 void writeUnwritten();                                  // those changes, if there is room by now
 void reload();                                          // forgets what is in memory
+
+// Main thread, once: asks the keyring, which may ask the viewer for its password. An answer that comes at once counts
+// from `open` on; `openedLate` tells of one that came later.
+void askForKey();
+void open(std::function<void()> openedLate);
+
+// Joins what was kept before the keyring opened with the rest: of two items of one name the one since then counts, unless
+// this has moved the other one first.
+inline void (*joinItems)(QVariantMap &before, QVariantMap &since) = [](QVariantMap &, QVariantMap &) {};
 }

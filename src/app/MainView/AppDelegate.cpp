@@ -67,8 +67,19 @@ void AppDelegate::networkChanged(bool isAskedFor)
         sendKeptReports();
 }
 
+// The viewer has typed the keyring's password after the start.
+void AppDelegate::secretsArrived()
+{
+    if (!UserInfoAccesser::isLogin())
+        return;
+    NotificationCenter::post(QStringLiteral("turnOnUpload"));
+    MainViewController::singleton()->background.checkTicketState();
+    launch["unsent receipts"]();
+}
+
 AppDelegate::AppDelegate()
     : launch{
+          {"keychain", [this] { Keychain::open([this] { secretsArrived(); }); }},
           {"request layer", [] { NetworkModel::sharedModel(); }},      // first: it says on which thread reports travel
           {"launch ad", [this] { launchAd.startLaunchAdRequest(); }},
           {"player", {}},

@@ -11,6 +11,7 @@
 #include "UserPages/Member/MyFileTicketViewController.h"
 #include "UserPages/Member/MyOrderViewController.h"
 #include "UserPages/Purchase/NewIAPViewController.h"
+#include "platform/Archive.h"
 #include "platform/Keychain.h"
 #include "platform/OtherApps.h"
 #include "platform/UserDefaults.h"
@@ -305,6 +306,31 @@ private slots:
         QCOMPARE(proofs(), 0);
         iap.uploadUnPostTransaction();
         WEB_COMPARE(told.last(), "success");
+    }
+
+    void noReceiptIsDroppedWhenTheKeyringOpensLate()
+    {
+        const auto stored = [](const QVariantMap &item) { return QVariant(*Archive::bytes(item)); };
+        const auto of = [](const char *order) { return QVariantMap{{"orderId", order}}; };
+        const QString vip = "com.vudezir.iap.vip", video = "com.vudezir.iap.video", last = "com.vudezir.iap.lastParams";
+        QVariantMap before{{vip, stored(of("1"))}, {video, stored({{"a", of("2")}, {"b", of("3")}})}, {last, stored(of("4"))}};
+        QVariantMap since{{vip, stored(of("5"))}, {video, QVariant()}, {last, stored(of("6"))}, {"ticket", "new"}};
+        Keychain::joinItems(before, since);
+        before.insert(since);
+        QCOMPARE(before["ticket"], "new");
+        for (const auto &[name, item] : before.asKeyValueRange())
+            Keychain::set(name, item.toByteArray());
+
+        QStringList orders;
+        for (const ReceiptRecord &record : ReceiptStore::records()) {
+            orders << record.orderId();
+            ReceiptStore::remove(record);
+        }
+        QCOMPARE(orders, QStringList({"1", "2", "3", "5"}));
+        for (const char *order : {"4", "6"}) {
+            QCOMPARE(ReceiptStore::pendingOrder(order)["orderId"], order);
+            ReceiptStore::removePendingOrder(order);
+        }
     }
 };
 

@@ -1,5 +1,6 @@
 #include "UserPages/Purchase/ReceiptStore.h"
 #include "BaseKit/KeyChainUtils.h"
+#include "platform/Archive.h"
 #include "platform/Keychain.h"
 #include "platform/Log.h"
 
@@ -75,16 +76,43 @@ bool ReceiptStore::add(const ReceiptRecord &record)
     return putIntoItem(furtherReceiptsItem, record.orderId(), {{"key", record.key}, {"fields", record.fields}});
 }
 
-QList<ReceiptRecord> ReceiptStore::records()
+static QList<ReceiptRecord> recordsIn(const std::function<QVariantMap(const QString &)> &item)
 {
-    QList<ReceiptRecord> all{{vipKey, purchaseItem(vipKey)}};
-    for (const auto &[key, fields] : purchaseItem(videoReceiptsItem).toStdMap())
+    QList<ReceiptRecord> all{{ReceiptStore::vipKey, item(ReceiptStore::vipKey)}};
+    for (const auto &[key, fields] : item(videoReceiptsItem).toStdMap())
         all.append({key, fields.toMap()});
-    for (const QVariant &further : purchaseItem(furtherReceiptsItem))
+    for (const QVariant &further : item(furtherReceiptsItem))
         all.append({further.toMap().value("key").toString(), further.toMap().value("fields").toMap()});
     all.removeIf([](const ReceiptRecord &record) { return record.fields.isEmpty(); });
     return all;
 }
+
+QList<ReceiptRecord> ReceiptStore::records() { return recordsIn(purchaseItem); }
+
+// Receipts and orders of before and since lie beside one another. An item removed since held only what came since.
+static void joinPurchases(QVariantMap &before, QVariantMap &since)
+{
+    const QStringList items{ReceiptStore::vipKey, videoReceiptsItem, furtherReceiptsItem, lastOrderItem, earlierOrdersItem};
+    if (std::ranges::none_of(items, [&](const QString &item) { return since.contains(item); }))
+        return;
+    QVariantMap receipts, orders;
+    for (QVariantMap *side : {&before, &since}) {
+        const auto take = [&](const QString &item) {
+            const auto entries = Archive::value(side->value(item).toByteArray());
+            if (entries || !side->value(item).isValid())
+                side->remove(item);
+            return entries.value_or(QVariant()).toMap();
+        };
+        for (const ReceiptRecord &record : recordsIn(take))
+            receipts[record.orderId()] = QVariantMap{{"key", record.key}, {"fields", record.fields}};
+        orders.insert(take(earlierOrdersItem));
+        if (const QVariantMap last = take(lastOrderItem); !last.isEmpty())
+            orders[last["orderId"].toString()] = last;
+    }
+    before[furtherReceiptsItem] = *Archive::bytes(receipts);
+    before[earlierOrdersItem] = *Archive::bytes(orders);
+}
+static const bool isFilled = (Keychain::joinItems = joinPurchases, true);
 
 void ReceiptStore::remove(const ReceiptRecord &record)
 {
