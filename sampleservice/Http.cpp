@@ -6,6 +6,7 @@
 #include <arpa/inet.h>
 #include <microhttpd.h>
 #include <mutex>
+#include <poll.h>
 #include <sys/socket.h>
 #include <thread>
 #include <utility>
@@ -170,8 +171,9 @@ struct Transfer
         const qint64 due = std::min({size, response.stall.value_or(size), response.cut.value_or(size)});
         if (sent >= due) {
             if (response.stall) {
+                pollfd other{socket, POLLIN, 0}; // a read alone doesn't wait
                 char rest[512];
-                while (::recv(socket, rest, sizeof rest, 0) > 0) { } // until the other side gives up
+                while (::poll(&other, 1, -1) > 0 && ::recv(socket, rest, sizeof rest, 0) > 0) { } // until the other side gives up
             }
             return MHD_CONTENT_READER_END_WITH_ERROR;
         }
