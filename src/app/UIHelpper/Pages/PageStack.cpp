@@ -47,14 +47,30 @@ void PageStack::removeFrom(BaseViewController *page, bool animated, std::functio
     if (at < 1)                                         // the first page stays
         return;
     BaseViewController *leaving = m_stack.takeLast();
-    while (m_stack.size() > at) {
-        BaseViewController *between = m_stack.takeLast();
-        between->beginAppearance(false, false);         // one that was left in view
-        between->endAppearance();
-        m_faces.remove(between);
-        between->deleteLater();
-    }
+    while (m_stack.size() > at)
+        drop(m_stack.takeLast());
     exchange(leaving, topViewController(), true, animated, std::move(done));
+}
+
+void PageStack::takeOut(BaseViewController *page)
+{
+    if (page == topViewController())
+        return removeFrom(page, true);
+    if (m_isChanging) {
+        onNextTurn(page, [=, this] { takeOut(page); });
+        return;
+    }
+    finishMovement();
+    if (m_stack.removeOne(page))
+        drop(page);
+}
+
+void PageStack::drop(BaseViewController *page)
+{
+    page->beginAppearance(false, false);                // one that was left in view
+    page->endAppearance();
+    m_faces.remove(page);
+    page->deleteLater();
 }
 
 void PageStack::exchange(BaseViewController *leaving, BaseViewController *arriving, bool isBack, bool animated,

@@ -17,6 +17,7 @@ public:
     bool shouldAutorotate() const override;
     virtual int movementDuration() const { return 300; }        // milliseconds
     BaseViewController *frontPage() override { return topViewController() ? topViewController()->frontPage() : this; }
+    void takeOut(BaseViewController *page);             // alone, wherever it lies
 signals:
     void topViewControllerChanged();                    // its movement may still be running
 protected:
@@ -30,6 +31,7 @@ protected:
     QList<BaseViewController *> shownChildren() const override;
     void finishMovement() override;
 private:
+    void drop(BaseViewController *page);
     void exchange(BaseViewController *leaving, BaseViewController *arriving, bool isBack, bool animated,
                   std::function<void()> done);
     QList<BaseViewController *> m_stack;                // what the viewer can go back to

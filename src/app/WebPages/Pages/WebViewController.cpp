@@ -107,7 +107,7 @@ void WebViewController::closeWebView()
     if (m_isClosedByOpener)
         navigationBar->backButton->click();
     else if (stack && stack->viewControllers().size() > 1)
-        SubPage::popSelf(this);
+        stack->takeOut(this);                           // it may have opened another page over itself
     else if (stack && stack->viewControllers().value(0) == this)
         stack->dismissViewController();
 }
