@@ -69,9 +69,9 @@ QVariant NewIAPViewController::processJSFromMethod(const QString &name, const QV
 
 void NewIAPViewController::webViewDidFinishLoad()
 {
-    webView->evaluate("document.title", [this](const QVariant &title) {
+    webView->evaluate("document.title.slice(0, 200)", [this](const QVariant &title) {
         if (!title.toString().isEmpty())
-            setNavigationBarTitle(title.toString().left(200));
+            setNavigationBarTitle(title.toString());
     });
 }
 

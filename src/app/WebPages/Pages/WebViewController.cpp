@@ -82,9 +82,9 @@ void WebViewController::viewWillDisappear(bool)
 
 void WebViewController::webViewDidFinishLoad()
 {
-    webView()->evaluate("document.title", [this](const QVariant &title) {
+    webView()->evaluate("document.title.slice(0, 200)", [this](const QVariant &title) {
         if (!title.toString().isEmpty())
-            m_title = title.toString().left(200);
+            m_title = title.toString();
         showTitle();
     });
 }
