@@ -79,4 +79,6 @@ void signOutLocally()
     UserInfoAccesser::saveUserTicket({});
     UserInfoAccesser::saveUserData(nullptr);
     publishInstallNotification({}, {}, {});             // later failures are nobody's
+    if (forgetWebPages)
+        forgetWebPages();
 }

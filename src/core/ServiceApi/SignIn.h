@@ -1,5 +1,6 @@
 #pragma once
 #include "ServiceApi/UserInfoData.h"
+#include <functional>
 
 inline const QString networkBusyMessage = QStringLiteral("网络繁忙,请稍后再试");
 inline const QString signInFailedMessage = QStringLiteral("登录失败");
@@ -18,4 +19,5 @@ void updateSignedInUser(const std::shared_ptr<UserInfoData> &user);    // a newe
 std::shared_ptr<UserInfoData> keepUserOf(const QVariant &reply);           // stores and returns him; none where it is refused
 std::shared_ptr<UserInfoData> keepRefreshedUser(const QVariant &reply);    // signs out one whose ticket has run out
 QString announceRefreshedUser(const QVariant &reply);   // names him for later failures; returns a refusal's words
+inline std::function<void()> forgetWebPages;            // what they have stored; the room of web pages fills it
 void signOutLocally();                                  // tells nobody: the caller posts "turnOnUpload" where that is due

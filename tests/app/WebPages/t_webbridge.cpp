@@ -82,6 +82,8 @@ private slots:
         WEB_COMPARE(heardByPage(view), all);
         QCOMPARE(told.size(), all.size() + 1);
         QCOMPARE(loads, QStringList({"start", "finish"}));
+        callBridge(view, "echo", "['长'.repeat(100000)]");
+        WEB_COMPARE(heardByPage(view).last().size(), 100000);
     }
 
     void whatAPageSendsNeverRunsAsCode()
@@ -124,12 +126,14 @@ private slots:
 
         QVERIFY(load(strangers("/pages/bridge")));
         inPage(view, "window.heard = []; window.hear = answer => heard.push(answer); app('getUserInfo')");    // not its name
+        view->touched();
         for (const char *function : {"getUserInfo", "login", "getDeviceInfo"})
             callBridge(view, function);
         heard = heardByPage(view);
         QCOMPARE(heard.size(), 3);
         QCOMPARE(heard.first(2), QStringList({"", ""}));
-        QCOMPARE(QJsonDocument::fromJson(heard[2].toUtf8())["ticket"], "");
+        for (const char *own : {"ticket", "mac", "idfa"})
+            QCOMPARE(QJsonDocument::fromJson(heard[2].toUtf8())[own], "");
     }
 
     void aSignInAnswersTheDocumentThatAsked()
@@ -231,26 +235,31 @@ private slots:
         QVERIFY(load(address("/pages/rules")));
     }
 
-    void aPagesDialogsAreAlertsAndComeToAnEnd()
+    void aPagesDialogsAreAlerts_data()
     {
-        QVERIFY(load(address("/pages/rules")));
-        view->evaluate("window.heard = [String(confirm('好吗'))]; for (let i = 0; i < 50; ++i) alert(i); heard.push('done')");
-        const auto alert = [] {
-            auto *top = qobject_cast<AlertView *>(KeyWindow::shared().topView());
-            return top && !top->isLeaving ? top : nullptr;
-        };
-        WEB_VERIFY(alert());
-        QCOMPARE(alert()->message.value(), "好吗");
-        alert()->clickButtonAtIndex(1);
+        QTest::addColumn<QString>("page");
+        QTest::addColumn<int>("alerts");
+        QTest::newRow("the service's") << address("/pages/rules") << 5;
+        QTest::newRow("a stranger's") << strangers("/pages/rules") << 1;        // for one touch
+    }
+    void aPagesDialogsAreAlerts()
+    {
+        QFETCH(QString, page);
+        QVERIFY(load(page));
+        view->touched();
+        view->evaluate("window.heard = [String(confirm('好吗'))]; for (let i = 0; i < 4; ++i) alert(i)");
         int shown = 0;
         std::optional<QStringList> heard;
         view->evaluate("heard", [&](const QVariant &result) { heard = result.toStringList(); });
         QVERIFY(waitInLoop([&] {
-            if (alert() && ++shown)
-                alert()->clickButtonAtIndex(0);
+            if (auto *top = qobject_cast<AlertView *>(KeyWindow::shared().topView()); top && !top->isLeaving) {
+                top->clickButtonAtIndex(shown == 0);
+                ++shown;
+            }
             return heard.has_value();
         }));
-        QVERIFY(shown > 0 && shown < 50);
+        QTEST(shown, "alerts");
+        QCOMPARE(*heard, QStringList{"true"});
     }
 
     void theSheetClosesForAnotherVideoAPurchaseOrATap()
@@ -294,6 +303,8 @@ private slots:
         Posted posted({"WEBVIEW_CHANGEVIDEO_NOTIFICATION"});
         BaseControlView controls;
         auto *panel = new FullscreenInteractiveWebview(&controls);
+        window.reset();
+        KeyWindow::shared().addSubview(panel);          // or it isn't in front
         FaceWindow face(panel, {667, 375});
         panel->slideFrom(SlideChoiceView::FromRight, &controls);
         panel->loadUrl(address("/pages/bridge"));

@@ -1,4 +1,6 @@
 #include "LogModel/LogModel.h"
+#include "ServiceApi/SignIn.h"
+#include "WebPages/Engine/WebStore.h"
 #include "LoginView/LoginViewController.h"
 #include "LoginView/WebSignOn/SSOLoginWebView.h"
 #include "LoginView/WebSignOn/SSOLoginWebViewController.h"
@@ -42,7 +44,8 @@ private slots:
         WebViewController::fillWays();
         WebViewController::changeUserAgent();
         Ways::openLogin = [this](int tag, bool) { told << QString("login page %1").arg(tag); };
-        QDesktopServices::setUrlHandler("http", this, "openedOutside");
+        for (const char *scheme : {"http", "mailto"})
+            QDesktopServices::setUrlHandler(scheme, this, "openedOutside");
     }
     void cleanupTestCase() { QDesktopServices::unsetUrlHandler("http"); }
     void init()
@@ -166,6 +169,73 @@ private slots:
         callBridge(page->webView(), "jumpPage", "['{']");
         WEB_COMPARE(tab()->viewControllers().size(), 3);
         QVERIFY(qobject_cast<WebViewController *>(tab()->topViewController())->url.isEmpty());
+    }
+
+    void aStrangersPageOpensOneThingForEachTouch()
+    {
+        Ways::openVideo = [this](qint64 video) { told << QString("video %1").arg(video); };
+        QVERIFY(open(strangers("/pages/bridge")));
+        const auto tap = [&] { QTest::mouseClick(window.get(), Qt::LeftButton, {}, {180, 60}); };
+        const auto tryAll = [&] {
+            for (int i = 0; i < 3; ++i) {
+                callBridge(page->webView(), "login");
+                callBridge(page->webView(), "jumpOtherApp", "['{\"jumpurl\": \"http://a\", \"downloadurl\": \"http://b/id1\"}']");
+                inPage(page->webView(), "location.href = 'zoderi://player?videoId=1'");
+                inPage(page->webView(), "location.href = 'mailto:a@b'");
+            }
+            heardByPage(page->webView());
+        };
+        tryAll();
+        QCOMPARE(told, QStringList());
+        tap();
+        tryAll();
+        QCOMPARE(std::exchange(told, {}), QStringList{"login page 0"});
+        tap();
+        inPage(page->webView(), "location.href = 'mailto:a@b'; 0");
+        WEB_COMPARE(told, QStringList{"mailto:a@b"});
+
+        const QString jump = QString("['{\"url\": \"%1\"}']").arg(strangers("/pages/rules"));
+        callBridge(page->webView(), "jumpPage", jump);
+        heardByPage(page->webView());
+        QCOMPARE(tab()->viewControllers().size(), 2);
+        tap();
+        callBridge(page->webView(), "jumpPage", jump);
+        callBridge(page->webView(), "jumpPage", jump);
+        callBridge(page->webView(), "finish");          // from below the page that it has opened
+        WEB_VERIFY(!page);
+        QCOMPARE(tab()->viewControllers().size(), 2);
+        QVERIFY(tab()->viewControllers()[1]->isOnDisplay);
+    }
+
+    void pagesRememberUntilTheViewerSignsOut()
+    {
+        const auto remembered = [&] {
+            const bool isOpen = open(address("/pages/rules"));
+            return isOpen ? inPage(page->webView(), "const was = localStorage.name + document.cookie; localStorage.name = 'a';"
+                                                    "document.cookie = 'b=c; max-age=1000'; was").toString() : "closed";
+        };
+        QCOMPARE(remembered(), "undefined");
+        closeWindow();
+        openWindow();
+        QCOMPARE(remembered(), "ab=c");
+        const QFileInfo store(WebStore::folder());
+        QVERIFY(store.exists() && !(store.permissions() & (QFile::ReadGroup | QFile::ReadOther | QFile::ExeOther)));
+        signOutLocally();
+        QCOMPARE(remembered(), "undefined");
+        QVERIFY(!QFileInfo::exists(store.filePath()));
+    }
+
+    void withoutANetworkNothingLoads()
+    {
+        service.set({{"/pages/framed", QJsonObject{{"body", "<iframe src='/pages/rules'></iframe><a id=next href='/pages/activity'>next</a>"}}}});
+        QVERIFY(open(address("/pages/framed")));
+        Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+        inPage(page->webView(), "next.click()");
+        WEB_VERIFY(window->shown("retryButton"));
+        Surroundings::phone().setNetwork({});
+        QVERIFY(service.log("/pages/activity").isEmpty());
+        QVERIFY(window->tap("retryButton"));
+        QVERIFY(waitForPage(page->webView(), "/pages/activity"));
     }
 
     void feedbackGoesOutWithTheLogs()

@@ -3,6 +3,7 @@
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Alerts/BottomPanel.h"
 #include "UIHelpper/Pages/ModalStack.h"
+#include "UIHelpper/Views/Face.h"
 #include "platform/Surroundings.h"
 
 KeyWindow::KeyWindow()
@@ -16,6 +17,14 @@ KeyWindow &KeyWindow::shared()
 {
     static KeyWindow window;
     return window;
+}
+
+bool KeyWindow::isInFront(const QObject *view) const
+{
+    for (auto top = list.views().crbegin(); top != list.views().crend(); ++top)
+        if (const auto *alert = qobject_cast<AlertView *>(*top); !alert || !alert->isLeaving)
+            return isShownIn(*top, view);
+    return rootViewController && isShownIn(rootViewController->frontPage(), view);
 }
 
 void KeyWindow::addSubview(QObject *view)

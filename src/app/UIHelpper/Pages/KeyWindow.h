@@ -25,6 +25,7 @@ public:
     // A panel that is open inside a page: going back closes it, and only the next time leaves the page.
     void setPanelOpen(QObject *panel, bool isOpen, std::function<void()> close);
     QObject *topView() const { return list.views().isEmpty() ? nullptr : list.views().last(); }
+    bool isInFront(const QObject *view) const;          // it lies in what the viewer faces: the top view, or the front page
     void addSubview(QObject *view);                     // the window owns it from now on
     void removeSubview(QObject *view);                  // and deletes it here
     void goBack();                                      // cancels what lies on top, or taps the page's back button;

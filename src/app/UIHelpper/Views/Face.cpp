@@ -53,6 +53,15 @@ void removeCover(QObject *cover)
     cover->deleteLater();
 }
 
+bool isShownIn(const QObject *view, const QObject *part)
+{
+    for (const QQuickItem *item : faces.values(part))
+        for (; item; item = item->parentItem())
+            if (const auto *face = qobject_cast<const Face *>(item); face && face->of() == view)
+                return true;
+    return false;
+}
+
 void Face::lay(QObject *cover)
 {
     auto *face = new Face(this);

@@ -11,8 +11,6 @@
 #include <QClipboard>
 #include <QGuiApplication>
 
-static bool isServiceDocument(const WebDocument &document) { return WebConfig::isServiceHost(urlFromText(document.origin)); }
-
 QVariantMap BridgeHost::getDeviceInfo()
 {
     return {{"device", DeviceInfo::getDeviceModel()},
@@ -41,8 +39,9 @@ std::optional<QVariant> BridgeHost::processSharedFunction(const QString &name, c
     }
     if (isFunction(name, "getDeviceInfo")) {
         QVariantMap device = getDeviceInfo();
-        if (!isServiceDocument(m_webView->caller()))
-            device["ticket"] = "";
+        if (!m_webView->caller().isOfService())
+            for (const char *own : {"ticket", "mac", "idfa"})
+                device[own] = "";
         return getJsonWithDic(device);
     }
     if (isFunction(name, "sendToClipboard")) {
@@ -55,7 +54,7 @@ std::optional<QVariant> BridgeHost::processSharedFunction(const QString &name, c
         return QStringLiteral("login,getUserInfo,getDeviceInfo,openShake,showShareMenus,finish,toWalletActivity,sendToClipboard,"
                               "getActServerTime,getCurrentActInfo,winViaNativeChannel");
     if (isFunction(name, "jumpOtherApp")) {
-        if (const auto app = objectArgument(args))
+        if (const auto app = objectArgument(args); app && m_webView->caller().isOfService())
             jumpOtherApp(*app);
         return QVariant();
     }
@@ -65,7 +64,7 @@ std::optional<QVariant> BridgeHost::processSharedFunction(const QString &name, c
 void BridgeHost::jumpOtherApp(const QVariantMap &app)
 {
     const QUrl installed = urlFromText(text(app["jumpurl"]));
-    if (OtherApps::canOpen(installed))
+    if (WebConfig::isOtherApp(installed) && OtherApps::canOpen(installed))
         OtherApps::open(installed);
     else if (const QString download = text(app["downloadurl"]); !download.isEmpty())
         showInAppAppStoreWithUrl(download);
@@ -88,7 +87,7 @@ bool BridgeHost::hasTicketObject() { return isPresent(UserInfoAccesser::getUserI
 void BridgeHost::answerWithUserInfo(const PageCallback &callback)
 {
     const auto user = UserInfoAccesser::getUserInfo();
-    if (text(user->ticket).isEmpty() || !isServiceDocument(callback.document))
+    if (text(user->ticket).isEmpty() || !callback.document.isOfService())
         answerWithNobody(callback);
     else if (!callback.name.isEmpty())
         webViewDelegate.callSuccessCallback(callback, getJsonWithDic(user->getUserInfoDic()), "getUserInfo");
@@ -99,11 +98,10 @@ void BridgeHost::answerWithNobody(const PageCallback &callback) { webViewDelegat
 bool BridgeHost::webViewShouldStartLoadWithURL(const QString &url)
 {
     const QUrl link = urlFromText(url);
-    if (link.scheme() == QLatin1String("zoderi"))
-        openPlayerLink(link, fromWebPage);
-    else if (link.scheme() == QLatin1String("itms-appss") || WebConfig::isStoreHost(link))
-        showInAppAppStoreWithUrl(url);
-    else
+    const bool isPlayer = link.scheme() == QLatin1String("zoderi");
+    if (!isPlayer && link.scheme() != QLatin1String("itms-appss") && !WebConfig::isStoreHost(link))
         return true;
+    if (m_webView->mayOpen())
+        isPlayer ? openPlayerLink(link, fromWebPage) : showInAppAppStoreWithUrl(url);
     return false;
 }

@@ -32,7 +32,9 @@ QVariant CommonJSWebView::processFunctionFromJS(const QString &name, const QVari
             getIap(*wanted);
         }
     }
-    return commonJSWebViewDelegate ? commonJSWebViewDelegate->processJSFromMethod(name, args, error) : QVariant();
+    if (!commonJSWebViewDelegate || (isFunction(name, "showShareMenus") && !mayOpen()))     // it opens them at once
+        return {};
+    return commonJSWebViewDelegate->processJSFromMethod(name, args, error);
 }
 
 void CommonJSWebView::login()

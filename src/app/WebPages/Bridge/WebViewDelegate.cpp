@@ -68,7 +68,8 @@ bool WebViewDelegate::processURL(const QString &url)
 
 void WebViewDelegate::callFunction(const QString &name, const QVariantList &args, const QString &onSuccess, const QString &onError)
 {
-    if (!webInterface)
+    static const QStringList openers{"login", "jumppage", "getiap", "vipauth", "jumpotherapp", "changevideo"};
+    if (!webInterface || (openers.contains(name.toLower()) && !webView->mayOpen()))
         return;
     Error error;
     const QVariant result = webInterface->processFunctionFromJS(name, args, &error);

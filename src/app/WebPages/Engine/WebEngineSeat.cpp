@@ -1,4 +1,5 @@
 #include "WebPages/Engine/WebEngineSeat.h"
+#include "WebPages/Engine/WebStore.h"
 #include <QQmlComponent>
 #include <QQmlEngine>
 #include <QQuickWindow>
@@ -10,17 +11,45 @@ WebEngineSeat::~WebEngineSeat()
         QMetaObject::invokeMethod(m_page, "leave");
 }
 
+bool WebEngineSeat::childMouseEventFilter(QQuickItem *, QEvent *event)
+{
+    if (m_view && (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin))
+        m_view->touched();
+    return false;
+}
+
+static QObject *make(const char *file, QQmlEngine *engine, const QVariantMap &properties)
+{
+    QQmlComponent component(engine, QUrl(QStringLiteral("qrc:/qml/Zoderi/Looks/%1.qml").arg(QLatin1String(file))));
+    QObject *made = component.isReady() ? component.createWithInitialProperties(properties) : nullptr;
+    if (!made)
+        qWarning("%s", qPrintable(component.errorString()));
+    return made;
+}
+
+// One for all pages that open, until the store is another one. Those that are open keep theirs.
+static QObject *profile(QQmlEngine *engine)
+{
+    static const char *const folder = "persistentStoragePath";
+    static QPointer<QObject> latest;
+    if (!latest || latest->property(folder) != WebStore::folder()) {
+        latest = make("WebStoreProfile", engine, {{folder, WebStore::folder()}});
+        if (latest)
+            latest->setParent(engine);
+    }
+    return latest;
+}
+
 void WebEngineSeat::start(WebView *view)
 {
     if (m_page)
         return;
-    QQmlComponent page(qmlEngine(this), QUrl(QStringLiteral("qrc:/qml/Zoderi/Looks/WebEnginePage.qml")));
-    if (page.isReady())
-        m_page = page.createWithInitialProperties({{"owner", QVariant::fromValue(view)}, {"parent", QVariant::fromValue<QQuickItem *>(this)}});
-    if (!m_page) {
-        qWarning("%s", qPrintable(page.errorString()));
+    m_view = view;
+    m_page = make("WebEnginePage", qmlEngine(this), {{"owner", QVariant::fromValue(view)},
+                                                     {"parent", QVariant::fromValue<QQuickItem *>(this)},
+                                                     {"profile", QVariant::fromValue(profile(qmlEngine(this)))}});
+    if (!m_page)
         return view->pageDied();
-    }
     const auto handToWindow = [this] {
         if (window() && m_page)
             m_page->setParent(window()->contentItem());

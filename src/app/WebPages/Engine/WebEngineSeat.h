@@ -9,9 +9,12 @@ class WebEngineSeat : public QQuickItem
     Q_OBJECT
     QML_ELEMENT
 public:
-    using QQuickItem::QQuickItem;
+    explicit WebEngineSeat(QQuickItem *parent = nullptr) : QQuickItem(parent) { setFiltersChildMouseEvents(true); }
     ~WebEngineSeat() override;
     Q_INVOKABLE void start(WebView *view);              // once
+protected:
+    bool childMouseEventFilter(QQuickItem *item, QEvent *event) override;
 private:
+    QPointer<WebView> m_view;
     QPointer<QObject> m_page;
 };

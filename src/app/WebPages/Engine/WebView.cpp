@@ -1,27 +1,29 @@
 #include "WebPages/Engine/WebView.h"
 #include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "WebPages/WebConfig.h"
+#include "platform/OtherApps.h"
 #include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
 #include "platform/Url.h"
 
 static bool isWebEngineLoaded = false;
 
-WebView::~WebView() { closeAlert(); }
+bool WebDocument::isOfService() const { return WebConfig::isServiceHost(QUrl(origin)); }
 
-QString WebView::originOf(const QUrl &address)
+WebView::WebView(QObject *parent) : QObject(parent)
 {
-    const bool isSecure = address.scheme() == QLatin1String("https");
-    if (address.host().isEmpty() || (!isSecure && address.scheme() != QLatin1String("http")))
-        return {};
-    QUrl origin = address.adjusted(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment);
-    if (origin.port() == (isSecure ? 443 : 80))
-        origin.setPort(-1);
-    return origin.toString(QUrl::FullyEncoded);
+    const auto follow = [this] { isInBackground = Surroundings::phone().state() == Surroundings::Background; };
+    connect(&Surroundings::phone(), &Surroundings::stateChanged, this, follow);
+    follow();
 }
+
+WebView::~WebView() { closeAlert(); }
 
 void WebView::loadRequest(const QString &url)
 {
     const QUrl address = urlFromText(url);
-    if (originOf(address).isEmpty()) {
+    if (WebConfig::originOf(address).isEmpty()) {
         onNextTurn(this, [this, address] {
             if (isWanted(address))                      // else the delegate has dealt with it
                 loadEnded(true);
@@ -80,7 +82,7 @@ QString WebView::callScript()
         const took = address => {
             if (!/^js2ios:\/\//i.test(address))
                 return false;
-            const answer = ask(String(address), mayRun() ? birth : birth + " later");
+            const answer = ask(mayRun() ? birth : birth + " later", String(address));    // the engine cuts only the first
             try { if (answer) run(answer); } catch (error) { console.error(error); }
             return true;
         };
@@ -118,34 +120,37 @@ QString WebView::callScript()
 }
 
 // `caller` is the document's birth, followed by " later" where it can't run an answer by itself.
-QString WebView::pagePrompts(const QString &message, const QString &caller, const QUrl &origin)
+QString WebView::pagePrompts(const QString &caller, const QString &address, const QUrl &origin)
 {
-    if (!delegate || !message.startsWith(QLatin1String("js2ios://"), Qt::CaseInsensitive))
+    if (!delegate || !address.startsWith(QLatin1String("js2ios://"), Qt::CaseInsensitive))
         return {};
     const double birth = caller.section(u' ', 0, 0).toDouble();
-    m_caller = {originOf(origin), qIsFinite(birth) ? birth : 0};
+    m_caller = WebDocument{WebConfig::originOf(origin), qIsFinite(birth) ? birth : 0};
     if (!caller.endsWith(QLatin1String(" later")))
         m_answers.emplace();
-    delegate->webViewShouldStartLoadWithRequest(message);
-    m_caller = {};
+    delegate->webViewShouldStartLoadWithRequest(address);
+    m_caller.reset();
     return std::exchange(m_answers, std::nullopt).value_or(QString());
 }
 
-// A page that asks without end would keep the viewer from leaving it.
-bool WebView::pageAlerts(const QString &message, bool isQuestion)
+bool WebView::mayOpen()
 {
-    m_alertsInARow = m_sinceAlert.isValid() && !m_sinceAlert.hasExpired(500) ? m_alertsInARow + 1 : 0;
-    m_sinceAlert.start();
-    if (m_alertsInARow >= 3)
+    return !m_caller || (KeyWindow::shared().isInFront(this) && (m_caller->isOfService() || std::exchange(m_isTouched, false)));
+}
+
+bool WebView::pageAlerts(const QString &message, bool isQuestion, const QUrl &origin)
+{
+    m_caller = WebDocument{WebConfig::originOf(origin)};
+    const bool isWelcome = mayOpen();
+    m_caller.reset();
+    if (!isWelcome)
         return false;
     closeAlert();
     m_alert = new AlertView({}, message.left(500), isQuestion ? "取消" : "确定", isQuestion ? "确定" : "");
     const auto answerWith = [self = QPointer(this)](bool isAccepted) {
         return [=] {
-            if (!self)
-                return;
-            self->m_sinceAlert.start();
-            emit self->closeDialog(isAccepted);
+            if (self)
+                emit self->closeDialog(isAccepted);
         };
     };
     m_alert->cancelHandler = answerWith(!isQuestion);
@@ -181,16 +186,32 @@ bool WebView::isWanted(const QUrl &url)
     return !delegate || url.isEmpty() || delegate->webViewShouldStartLoadWithRequest(url.toString(QUrl::FullyEncoded));
 }
 
-bool WebView::pageNavigates(const QUrl &url, bool isMainFrame)
+bool WebView::pageNavigates(const QUrl &url, bool isMainFrame, const QUrl &page)
 {
-    static const QStringList madeByThePage{"about", "data", "blob"};
-    return isWanted(url) && (!originOf(url).isEmpty() || (!isMainFrame && madeByThePage.contains(url.scheme())));
+    static const QStringList madeByThePage{"about", "data", "blob"}, othersWork{"mailto", "tel"};
+    if (othersWork.contains(url.scheme())) {
+        if (std::exchange(m_isTouched, false))
+            OtherApps::open(url);
+        return false;
+    }
+    if (!page.isEmpty())
+        m_caller = WebDocument{isMainFrame ? WebConfig::originOf(page) : QString()};
+    const bool isOurs = isWanted(url);
+    m_caller.reset();
+    if (!isOurs || WebConfig::originOf(url).isEmpty())
+        return isOurs && !isMainFrame && madeByThePage.contains(url.scheme());
+    if (isMainFrame)
+        request = url;
+    const bool isOffline = Surroundings::phone().isNetworkSwitchedOff();
+    if (isMainFrame && isOffline)
+        onNextTurn(this, [this] { loadEnded(true); });
+    return !isOffline;
 }
 
-void WebView::pageOpensWindow(const QUrl &url)
+void WebView::pageOpensWindow(const QUrl &url, const QUrl &page)
 {
-    if (originOf(url).isEmpty())
-        pageNavigates(url, true);
+    if (WebConfig::originOf(url).isEmpty())
+        pageNavigates(url, true, page);
     else
         emit load(url);
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "UIHelpper/Views/Shows.h"
 #include "platform/Weak.h"
-#include <QElapsedTimer>
 #include <QHash>
 #include <QPointer>
 #include <QUrl>
@@ -26,6 +25,7 @@ struct WebDocument
 {
     QString origin;                                     // as the engine says, not the page
     double birth = 0;                                   // tells it from other documents of that origin
+    bool isOfService() const;                           // else a stranger's, maybe in a frame of the service's page
     bool operator==(const WebDocument &) const = default;
 };
 
@@ -35,7 +35,8 @@ class WebView : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    SHOWS(WebView, QUrl, request)                       // what it was last told to load
+    SHOWS(WebView, QUrl, request)                       // what it was last told to load, or what its page has led to
+    SHOWS(WebView, bool, isInBackground)
     SHOWS(WebView, bool, isOpaque, true)                // white behind the page
     SHOWS(WebView, bool, scalesPageToFit)
     SHOWS(WebView, QString, partingScript)              // runs before the page goes, whichever way that is
@@ -44,7 +45,7 @@ class WebView : public QObject
     Q_PROPERTY(QString callScript READ callScript CONSTANT)
     Q_PROPERTY(QString dragScript READ dragScript CONSTANT)
 public:
-    using QObject::QObject;
+    explicit WebView(QObject *parent = nullptr);
     ~WebView() override;
     Weak<UIWebViewDelegate> delegate;
 
@@ -53,11 +54,13 @@ public:
     void runPartingScript();                            // now, and not again
 
     // While the delegate is asked about a "js2ios" address: the document that calls.
-    const WebDocument &caller() const { return m_caller; }
+    WebDocument caller() const { return m_caller.value_or(WebDocument()); }
+    // Whether the page may now lay something over itself. The service's may while it is in front; any other one only once
+    // after each touch, or the viewer couldn't get past it.
+    bool mayOpen();
     // Runs in that document, if it is still there, and in no other; at once while it is calling.
     void answer(const WebDocument &document, const QString &script);
 
-    static QString originOf(const QUrl &address);       // as pages read theirs; empty unless it is of the web
     static inline std::function<QString(const QString &engines)> userAgentRule;     // asked as a view gets its engine
 
     // From the looks.
@@ -66,10 +69,11 @@ public:
     Q_INVOKABLE bool isEngineLoaded() const;
     Q_INVOKABLE QString engineStarts(const QString &userAgent);             // the agent to send
     Q_INVOKABLE void engineEnds();
-    Q_INVOKABLE QString pagePrompts(const QString &message, const QString &caller, const QUrl &origin);
-    Q_INVOKABLE bool pageAlerts(const QString &message, bool isQuestion);   // true: `closeDialog` follows
-    Q_INVOKABLE bool pageNavigates(const QUrl &url, bool isMainFrame);      // whether it may
-    Q_INVOKABLE void pageOpensWindow(const QUrl &url);
+    void touched() { m_isTouched = true; }
+    Q_INVOKABLE QString pagePrompts(const QString &caller, const QString &address, const QUrl &origin);
+    Q_INVOKABLE bool pageAlerts(const QString &message, bool isQuestion, const QUrl &origin);       // true: `closeDialog` follows
+    Q_INVOKABLE bool pageNavigates(const QUrl &url, bool isMainFrame, const QUrl &page);    // whether it may; `page` is shown
+    Q_INVOKABLE void pageOpensWindow(const QUrl &url, const QUrl &page);
     Q_INVOKABLE void historyChanged(bool back, bool forward) { canGoBack = back; canGoForward = forward; }
     Q_INVOKABLE void loadStarted();
     Q_INVOKABLE void loadStopped();                     // also comes, without a start, for a link that was refused
@@ -92,11 +96,10 @@ private:
     void closeAlert();
     bool m_hasEngine = false;
     bool m_isLoading = false;
-    WebDocument m_caller;
+    bool m_isTouched = false;
+    std::optional<WebDocument> m_caller;                // none: the application itself
     std::optional<QString> m_answers;                   // to the call that is running
     QHash<int, std::function<void(const QVariant &)>> m_waiting;
     int m_scripts = 0;
     QPointer<AlertView> m_alert;
-    QElapsedTimer m_sinceAlert;
-    int m_alertsInARow = 0;
 };

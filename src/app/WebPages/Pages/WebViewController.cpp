@@ -8,6 +8,7 @@
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Ways.h"
+#include "WebPages/Engine/WebStore.h"
 #include "WebPages/Share/ShareWebViewController.h"
 #include "platform/Bundle.h"
 #include "platform/NotificationCenter.h"
@@ -22,6 +23,7 @@ WebViewController::WebViewController(const QString &url, const QString &picUrl)
 
 void WebViewController::fillWays()
 {
+    forgetWebPages = WebStore::clear;
     Ways::makeWebPage = [](const QString &url, const QString &, const std::optional<QString> &sharePicture) {
         return new WebViewController(url, sharePicture.value_or(QString()));
     };
@@ -167,18 +169,12 @@ QVariant WebViewController::processFunctionFromJS(const QString &name, const QVa
         navigationController()->pushViewController(new WebViewController(object ? text(object->value("url")) : QString()));
     } else if (isFunction(name, "getTitle") && object) {
         setNavigationBarTitle(text(object->value("title")).left(200));
-    } else if (isFunction(name, "feedback") && three) {
+    } else if (isFunction(name, "feedback") && three && webView()->caller().isOfService()) {     // it takes logs along
         submitPageFeedback(*three);
     } else if (isFunction(name, "getIap") && object) {
         getIap(*object);
     }
     return {};
-}
-
-bool WebViewController::webViewShouldStartLoadWithURL(const QString &asked)
-{
-    url = asked;
-    return BridgeHost::webViewShouldStartLoadWithURL(asked);
 }
 
 void WebViewController::showInAppAppStoreWithUrl(const QString &item)

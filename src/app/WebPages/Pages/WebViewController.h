@@ -18,11 +18,11 @@ public:
     static void fillWays();                             // those to a web page
     static void changeUserAgent();                      // of all web views; the engine isn't started for it
 
-    QString url;                                        // the last one that was asked for
+    const QString url;                                  // the first one
     int shareStyle = 1;                                 // 2 once the page has said what to share
     QString shareTitle, shareUrl, sharePicUrl;
 
-    Q_INVOKABLE void loadAgain() { webViewDelegate.loadPage(url); }
+    Q_INVOKABLE void loadAgain() { emit webView()->load(webView()->request); }
     void shareButtonAction();
     void popSelf();                                     // a step back in the page, or out of it
     void closeWebView();
@@ -33,7 +33,6 @@ public:
     bool shouldAutorotate() const override { return false; }
 
     QVariant processFunctionFromJS(const QString &name, const QVariantList &args, Error *error) override;
-    bool webViewShouldStartLoadWithURL(const QString &url) override;
     void showInAppAppStoreWithUrl(const QString &url) override;
     void webViewDidStartLoad() override { hasRetryButton = false; showTitle(); }
     void webViewDidFinishLoad() override;
