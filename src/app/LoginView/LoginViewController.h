@@ -2,7 +2,6 @@
 #include "LoginView/LoginErrorView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Views/ViewList.h"
-#include <optional>
 
 class BaseViewController;
 

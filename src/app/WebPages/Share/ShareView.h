@@ -3,7 +3,6 @@
 #include "UIHelpper/Alerts/BottomPanel.h"
 #include "WebPages/Share/Sharing.h"
 #include <QtQml/qqmlregistration.h>
-#include <optional>
 
 // The five places to share to, on a strip that rises over the whole window. The window owns it until it has closed.
 class ShareView : public BottomPanel

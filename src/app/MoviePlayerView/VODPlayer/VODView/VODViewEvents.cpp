@@ -2,7 +2,6 @@
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "LoginView/CommonActionUtil.h"
 #include "UserPages/IAPCommonUtil.h"
-#include "PlayerState/OrvoPlayerUtils.h"
 #include "WebPages/Share/ShareView.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"

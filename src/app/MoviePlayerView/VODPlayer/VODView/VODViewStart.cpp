@@ -1,6 +1,5 @@
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
-#include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/Log.h"
 
 // From an accepted film through its ads to its end, and what the application's comings and goings do to it.

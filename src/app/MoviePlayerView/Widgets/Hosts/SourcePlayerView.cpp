@@ -1,6 +1,5 @@
 #include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
 #include "NetworkModel/RIVONetworkManager.h"
-#include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 

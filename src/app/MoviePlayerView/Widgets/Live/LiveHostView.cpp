@@ -1,9 +1,7 @@
 #include "MoviePlayerView/Widgets/Live/LiveHostView.h"
-#include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Input/TextInputField.h"
 #include "UserPages/IAPCommonUtil.h"
 #include "platform/Log.h"
-#include "platform/Surroundings.h"
 
 LiveHostView::LiveHostView(LiveVideoView *videoView, const QVariantMap &parameters, QObject *parent)
     : SourcePlayerView(videoView, nullptr, parent), paramsDic(parameters)
