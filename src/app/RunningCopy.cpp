@@ -1,42 +1,64 @@
 #include "RunningCopy.h"
 #include "platform/Folders.h"
 #include <QCryptographicHash>
+#include <QDeadlineTimer>
 #include <QDir>
 #include <QLocalSocket>
 #include <QStandardPaths>
+#include <QThread>
+#include <cerrno>
+#include <sys/file.h>
 
-// In the user's own runtime folder, which nobody else can enter.
-RunningCopy::RunningCopy()
-    : name(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/zoderi-"
-           + QCryptographicHash::hash(QDir(Folders::home()).absolutePath().toUtf8(), QCryptographicHash::Sha1).toHex().left(16))
+// The folder's own file is locked, whatever way leads there, and never closed: threads write until the process has
+// ended. It names the socket that takes links.
+RunningCopy::RunningCopy() : m_lock(*new QFile(Folders::home() + "/running"))
 {
+    QDir().mkpath(Folders::home());
+    m_lock.open(QIODevice::ReadWrite | QIODevice::Unbuffered);
 }
 
 bool RunningCopy::handOver(const QString &link)
 {
-    QLocalSocket socket;
-    socket.connectToServer(name);
-    if (!socket.waitForConnected(1000))
-        return false;
-    socket.write(link.toUtf8() + '\n');
-    socket.waitForBytesWritten(1000);
-    socket.disconnectFromServer();
-    return true;
+    QDeadlineTimer patience(30000);                     // the first may only just have started, or be about to end
+    for (; flock(m_lock.handle(), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; QThread::msleep(50)) {
+        m_lock.seek(0);
+        QLocalSocket socket;
+        socket.connectToServer(QString::fromUtf8(m_lock.readAll()));
+        if (socket.waitForConnected(1000) && socket.write(link.toUtf8() + '\n') > 0 && socket.waitForReadyRead(int(patience.remainingTime()))) {
+            fputs(link.isEmpty() ? "Zoderi runs already.\n" : "Zoderi runs already and opens the link.\n", stderr);
+            return true;
+        }
+        if (patience.hasExpired()) {
+            fputs("Zoderi runs already, but doesn't answer.\n", stderr);
+            return true;
+        }
+    }
+    return false;
 }
 
 void RunningCopy::listen(std::function<void(const QString &)> opened)
 {
+    // In the user's own runtime folder, which nobody else can enter.
+    const QByteArray folder = QDir(Folders::home()).canonicalPath().toUtf8();
+    const QString name = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/zoderi-"
+        + QCryptographicHash::hash(folder, QCryptographicHash::Sha1).toHex().left(16);
     QLocalServer::removeServer(name);                   // what a crash left
-    server.setSocketOptions(QLocalServer::UserAccessOption);
-    if (!server.listen(name))
-        qWarning("Links from other programs won't open here: %s", qPrintable(server.errorString()));
-    QObject::connect(&server, &QLocalServer::newConnection, &server, [this, opened = std::move(opened)] {
-        while (QLocalSocket *socket = server.nextPendingConnection()) {
+    m_server.setSocketOptions(QLocalServer::UserAccessOption);
+    if (!m_server.listen(name))
+        qWarning("Links from other programs won't open here: %s", qPrintable(m_server.errorString()));
+    m_lock.resize(0);
+    m_lock.seek(0);
+    m_lock.write(name.toUtf8());
+    QObject::connect(&m_server, &QLocalServer::newConnection, &m_server, [this, opened = std::move(opened)] {
+        while (QLocalSocket *socket = m_server.nextPendingConnection()) {
             const auto read = [socket, opened] {
-                if (socket->canReadLine())
-                    opened(QString::fromUtf8(socket->readLine(65536)).trimmed());
-                else if (socket->bytesAvailable() > 65536)
+                if (socket->canReadLine()) {
+                    const QString link = QString::fromUtf8(socket->readLine(65536)).trimmed();
+                    socket->write("\n");
+                    opened(link);
+                } else if (socket->bytesAvailable() > 65536) {
                     socket->abort();
+                }
             };
             QObject::connect(socket, &QLocalSocket::readyRead, socket, read);
             QObject::connect(socket, &QLocalSocket::disconnected, socket, &QObject::deleteLater);

@@ -64,10 +64,8 @@ int main(int argc, char **argv)
     QGuiApplication application(argc, argv);
     application.setApplicationVersion(Bundle::shortVersion());
     RunningCopy running;
-    if (running.handOver(options.link)) {
-        fputs(options.link.isEmpty() ? "Zoderi runs already.\n" : "Zoderi runs already and opens the link.\n", stderr);
+    if (running.handOver(options.link))
         return options.screenshot.isEmpty() ? 0 : 1;
-    }
     Keychain::askForKey();
     quitOnSignals();
 
