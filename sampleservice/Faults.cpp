@@ -100,6 +100,7 @@ void Faults::applyTo(Response &response, const QJsonObject &fault)
     response.isChanged |= fault["changed"].toBool();
     response.ignoresRanges |= !fault["ranges"].toBool(true);
     response.tellsLength &= fault["length"].toBool(true);
+    response.tellsVersion &= fault["version"].toBool(true);
     if (fault.contains("contentRange"))
         response.contentRange = fault["contentRange"].toString().toUtf8();
     if (fault.contains("rate"))

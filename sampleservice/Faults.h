@@ -15,7 +15,7 @@
 //    "/media/201/*":        {"cut": 100},                                 close the connection after so many bytes
 //    "/media/202/*":        {"size": 100},                                a file of so many bytes
 //    "/media/203/*":        {"changed": true, "ranges": false},           another version of it; ranges are ignored
-//    "/media/204/*":        {"length": false},                            no Content-Length
+//    "/media/204/*":        {"length": false, "version": false},          no Content-Length, no ETag
 //    "/media/205/*":        {"contentRange": "bytes 0-9"},                status 206 with this Content-Range
 //    "/v1/filter":          {"body": "html"},                             or "half" a JSON, "huge", "empty", any text
 //    "/v1/mobile/getConfig": {"values": {"data.feedback.switcher": 1}},   other values of the answer; null removes one

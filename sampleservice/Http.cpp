@@ -199,7 +199,9 @@ Answer inParts(const Request &request, Response &response, int socket)
         response.status = 404;
         end = 0;
     } else if (content.isFile()) {
-        headers = {{"ETag", content.tag()}, {"Accept-Ranges", response.ignoresRanges ? "none" : "bytes"}};
+        headers = {{"Accept-Ranges", response.ignoresRanges ? "none" : "bytes"}};
+        if (response.tellsVersion)
+            headers.append({"ETag", content.tag()});
         QByteArray range;
         if (const auto asked = response.ignoresRanges ? std::nullopt : askedRange(request, content)) {
             std::tie(first, end) = *asked;

@@ -37,6 +37,7 @@ struct Response
     bool isChanged = false;      // of a file: another version, with other bytes
     bool ignoresRanges = false;
     bool tellsLength = true;     // of a file; otherwise it comes in chunks
+    bool tellsVersion = true;    // by an ETag
     QByteArray contentRange;     // of a file: sent in place of the true one, asked for or not
 };
 

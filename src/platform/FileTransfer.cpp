@@ -33,8 +33,11 @@ struct FileTransfer::Attempt
             return;
         version = lines[0];
         total = lines[1].toLongLong();
-        length = file.size();
+        if (!version.isEmpty() || file.size() == total)     // a part of nobody knows which version may be an old one's
+            length = file.size();
     }
+
+    bool isWhole() const { return length > 0 && length == total; }
 
     bool cannotWrite(const QFile &into)
     {
@@ -103,6 +106,11 @@ void FileTransfer::start()
 {
     m_attempt = std::make_shared<Attempt>(m_path);
     Attempt *const attempt = m_attempt.get();
+    m_told = -1;
+    if (attempt->isWhole()) {                           // an earlier run ended before its file was taken
+        attempt->file.open(QIODevice::Append | QIODevice::Unbuffered);
+        return onNextTurn(this, [this] { attemptEnded({}); });
+    }
     HttpRequest request = m_request;
     if (attempt->length > 0) {
         request.setHeader("Range", "bytes=" + QByteArray::number(attempt->length) + '-');
@@ -123,7 +131,6 @@ void FileTransfer::start()
     const auto end = [this](const Error &error) {
         QMetaObject::invokeMethod(this, [this, error] { attemptEnded(error); }, Qt::QueuedConnection);
     };
-    m_told = -1;
     m_stream.emplace(request, HttpStream::Sink{head, [attempt](QByteArrayView bytes) { return attempt->append(bytes); }, end});
 }
 
