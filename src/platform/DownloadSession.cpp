@@ -108,10 +108,9 @@ void DownloadTask::ended(const Error &given)
     setState(Completed);
     if (delegate)
         delegate->didFinishDownloadingToURL(self, error ? QString() : m_partialFile);
-    complete({}, {});
+    complete({}, resumeData());                         // none, unless the delegate had no room for the file
 }
 
-// The task stays on the disk until the delegate has had its chance to keep the resume data.
 void DownloadTask::complete(const Error &error, const QByteArray &resumeData)
 {
     const DownloadTaskPtr self = shared_from_this();
@@ -121,7 +120,7 @@ void DownloadTask::complete(const Error &error, const QByteArray &resumeData)
     if (m_session.m_delegate)
         m_session.m_delegate->didCompleteWithError(self, error, resumeData);
     if (m_session.m_tasks.contains(self))
-        m_session.forget(taskDescription, m_isKeptStored);
+        m_session.forget(taskDescription);
     if (m_session.m_tasks.isEmpty() && Surroundings::phone().state() == Surroundings::Background && m_session.m_delegate)
         m_session.m_delegate->didFinishEventsForBackgroundURLSession();
 }
@@ -166,7 +165,6 @@ DownloadTaskPtr DownloadSession::makeTask(const QUrl &url, const QString &descri
 DownloadTaskPtr DownloadSession::downloadTaskWithRequest(const QUrl &url, const QString &description)
 {
     forget(description);
-    removePartialFile(description);
     return makeTask(url, description);
 }
 
@@ -176,7 +174,7 @@ DownloadTaskPtr DownloadSession::downloadTaskWithResumeData(const QByteArray &da
     const QString partialFile = partialFileOf(description);
     if (resume.value(resumeInfoLocalPathKey) != partialFile || !QFileInfo::exists(partialFile))
         return {};
-    forget(description, true);                          // on a full disk the old file is better than none
+    forget(description);
     return makeTask(urlFromText(resume.value(resumeInfoUrlKey).toString()), description);
 }
 
@@ -202,15 +200,14 @@ void DownloadSession::store(const DownloadTask &task) const
                                                                       {QStringLiteral("isRunning"), task.m_state == DownloadTask::Running}});
 }
 
-void DownloadSession::forget(const QString &description, bool keepsFile)
+void DownloadSession::forget(const QString &description)
 {
     m_tasks.removeIf([&](const DownloadTaskPtr &task) {
         if (task->taskDescription == description)
             task->setState(DownloadTask::Completed);
         return task->taskDescription == description;
     });
-    if (!keepsFile)
-        QFile::remove(pathOf(description, ".task"));
+    QFile::remove(pathOf(description, ".task"));
 }
 
 void DownloadSession::startTransfers()

@@ -24,8 +24,6 @@ public:
     // Both stop at once; the completion event follows with -999.
     void cancel();                                      // the partial file goes
     void cancelByProducingResumeData();
-    // For a delegate that finds no room for the resume data: the task stays on the disk, where the next run finds it.
-    void keepStored() { m_isKeptStored = true; }
 
 private:
     friend class DownloadSession;
@@ -42,7 +40,6 @@ private:
     State m_state = Suspended;
     std::unique_ptr<FileTransfer> m_transfer;
     int m_statusCode = 0;
-    bool m_isKeptStored = false;
     qint64 m_foundLength = 0, m_received = 0, m_expected = -1;
 };
 using DownloadTaskPtr = std::shared_ptr<DownloadTask>;
@@ -81,7 +78,8 @@ public:
     QString partialFileOf(const QString &description) const { return pathOf(description, ".partial"); }
     // Those that haven't completed. Of an earlier run's the running ones go on with the event loop's next turn.
     QList<DownloadTaskPtr> downloadTasks() const { return m_tasks; }
-    // Suspended at first. An older task with this description is cancelled and tells nothing more.
+    // Suspended at first, to go on from its partial file if the server still has the same one. An older task with this
+    // description is cancelled and tells nothing more.
     DownloadTaskPtr downloadTaskWithRequest(const QUrl &url, const QString &description);
     // None when the data are no such task's, or their partial file is gone.
     DownloadTaskPtr downloadTaskWithResumeData(const QByteArray &data, const QString &description);
@@ -94,7 +92,7 @@ private:
     QString pathOf(const QString &description, const char *suffix) const;
     DownloadTaskPtr makeTask(const QUrl &url, const QString &description);
     void store(const DownloadTask &task) const;
-    void forget(const QString &description, bool keepsFile = false);
+    void forget(const QString &description);
     void startTransfers();
 
     const Configuration m_configuration;

@@ -37,3 +37,19 @@ private:
     QBasicTimer m_pace;
     qint64 m_told = 0;
 };
+
+// Nobody has answered, or not to the end, which says nothing about the file.
+inline bool isWithoutAnswer(const Error &error)
+{
+    switch (error.code) {
+    case UrlErrorTimedOut:
+    case UrlErrorCannotFindHost:
+    case UrlErrorCannotConnect:
+    case UrlErrorConnectionLost:
+    case UrlErrorDnsLookupFailed:
+    case UrlErrorNotConnected:
+    case UrlErrorSecureConnectionFailed:
+    case UrlErrorUntrustedCertificate: return error.domain == urlErrorDomain;
+    default: return false;
+    }
+}

@@ -130,12 +130,17 @@ QVariantMap CDNApi::getCDNUrl(const QString &url, const QString &videoId, const 
     return dispatch.failure ? dispatch.error() : dispatch.reply.value(QStringLiteral("data")).toMap();
 }
 
-bool CDNApi::isValidUrl(const QString &url)
+int CDNApi::statusOf(const QString &url)
 {
     HttpRequest request = getting(url, 10);
     request.setHeader("Range", "bytes=0-10");
     request.maximumBody = 64;                           // a server that knows no ranges sends the whole film
-    const int status = sendSynchronously(request).response.status;
+    return sendSynchronously(request).response.status;
+}
+
+bool CDNApi::isValidUrl(const QString &url)
+{
+    const int status = statusOf(url);
     return status != 0 && status != 404;
 }
 

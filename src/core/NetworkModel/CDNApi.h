@@ -8,11 +8,13 @@ class CDNApi
 public:
     // The stream's address, or an error code. Every code begins with "20" or "22".
     static QString getUrl(const QString &url, const QString &videoId = {}, const QString &videoName = {}, bool isDownload = false);
+    static bool isWithoutAnswer(const QString &errorCode) { return errorCode.startsWith("203") || errorCode.startsWith("22"); }
     // The whole reply of the dispatcher, or {"errorCode", "url", "errorDetail"}. Nothing without an address.
     static QVariantMap getCDNDic(const QString &url, const QString &videoId, const QString &videoName, bool isDownload);
     // The same for live channels, whose reply has the service's envelope: its "data".
     static QVariantMap getCDNUrl(const QString &url, const QString &videoId, const QString &videoName, bool isDownload);
 
+    static int statusOf(const QString &url);            // of a film's first bytes; 0: nobody has answered
     static bool isValidUrl(const QString &url);
     static QString getCDNIP(const QString &url);        // the host, for reports
 

@@ -166,7 +166,7 @@ private slots:
         DelayedCalls::elapse(0.5);
         QVERIFY(scene.tap("pauseButton"));
         QCOMPARE(scene.answer(0), cellularDownloadsAreOff);
-        QVERIFY(list->isPauseButtonSelected && DownloadModel::sharedModel().isAllStop());
+        QVERIFY(list->isPauseButtonSelected && first->state() == FileModel::Paused && second->state() == FileModel::Queued);
         scene.setNetwork(Surroundings::WiFi);
         for (const bool isStopped : {false, true}) {
             DelayedCalls::elapse(0.5);

@@ -102,9 +102,10 @@ class t_downloads : public QObject, DownloadConfigDelegate
     {
         return finishes(record) && contentOf(record->targetPath) == served(int(integer(record->fileID) % 1000));
     }
-    FileModelPtr addHalfway(int number)
+    FileModelPtr addHalfway(int number, QJsonObject fault = {})
     {
-        serve({{"stall", 300000}});
+        fault["stall"] = 300000;
+        serve(fault);
         const FileModelPtr record = add(number);
         return comesTo([&] { return integer(record->fileReceivedSize) == 300000; }) ? record : nullptr;
     }
@@ -252,7 +253,8 @@ private slots:
         model().stopAllRquests();
         QVERIFY(model().isAllStop());
         model().startAllRquests();
-        QCOMPARE(states(), "FRQQ");
+        QVERIFY(!states().contains('F'));
+        added[0]->setState(FileModel::Failed);
         model().deleteRequest(added[1]);
         QCOMPARE(states(), "FRQ");
         model().retryDownload(added[0]);
@@ -296,15 +298,44 @@ private slots:
         QCOMPARE(notices, QStringList({"Begin 201001", "Success 201001"}));
     }
 
+    void startsAnewWithoutAVersion()
+    {
+        const FileModelPtr record = addHalfway(1, {{"version", false}});
+        QVERIFY(record);
+        model().changeRequestStatus(record);
+        serve({{"version", false}, {"changed", true}});
+        service.clearLog();
+        model().changeRequestStatus(record);
+        QVERIFY(isWhole(record));
+        QCOMPARE(ranges().first(kind == Legacy ? 2 : 1), eachStart({""}));
+    }
+
+    void takesAFileThatWasWhole()
+    {
+        const FileModelPtr record = addHalfway(1);
+        QVERIFY(record);
+        model().changeRequestStatus(record);
+        serve({});
+        QCoreApplication::processEvents();
+        put(kind == Legacy ? text(record->tempPath) : partialFolder().entryInfoList({"*.partial"}).value(0).filePath(), served(1));
+        service.clearLog();
+        model().changeRequestStatus(record);
+        QVERIFY(finishes(record));
+        QCOMPARE(ranges(), kind == Legacy ? QStringList{probe} : QStringList());
+        QVERIFY(isWhole(record));
+    }
+
     void goesOnAfterEachCut()
     {
-        ONLY_FOR(Session | OlderSession);
         serve({{"cut", 250000}});
         const FileModelPtr record = add(1);
         QVERIFY(finishes(record));
-        QCOMPARE(ranges().first(4), QStringList({"", "bytes=250000-", "bytes=500000-", "bytes=750000-"}));
-        QCOMPARE(dispatches(1), 1);
-        QCOMPARE(failureRecords, QStringList());
+        const QStringList asked = eachStart({"", "bytes=250000-", "bytes=500000-", "bytes=750000-"});
+        QCOMPARE(ranges().first(asked.size()), asked);
+        if (kind != Legacy) {
+            QCOMPARE(dispatches(1), 1);
+            QCOMPARE(failureRecords, QStringList());
+        }
         QCOMPARE(text(record->tempPath).endsWith(".partial"), kind == OlderSession);
         serve({});
         QVERIFY(isWhole(record));
@@ -315,10 +346,8 @@ private slots:
         QTest::addColumn<QJsonObject>("fault");
         QTest::addColumn<QString>("code");              // of the last report on first bytes, where there is one
         QTest::newRow("an error page") << QJsonObject{{"status", 404}, {"body", QString(200000, 'x')}} << "301404";
-        QTest::newRow("dead nodes") << QJsonObject{{"drop", true}} << "";
         QTest::newRow("a malformed range") << QJsonObject{{"contentRange", "bytes 0-9"}} << "";
         QTest::newRow("a small file") << QJsonObject{{"size", 102399}} << "";
-        QTest::newRow("always cut at the same byte") << QJsonObject{{"cut", 200000}, {"ranges", false}} << "";
     }
 
     void failsAfterTwoRetries()
@@ -332,8 +361,7 @@ private slots:
         QCOMPARE(next->state(), FileModel::Running);
         QCOMPARE(notices.last(), "Failed 201001");
         QCOMPARE(dispatches(1), 3);
-        const bool namesTheNode = kind == Session || fault.contains("drop") || fault.contains("cut");
-        QCOMPARE(QJsonDocument(service.log("/dispatch/1/film/201001/0.mp4")[1]).toJson().contains("127.0.0.2"), namesTheNode);
+        QCOMPARE(QJsonDocument(service.log("/dispatch/1/film/201001/0.mp4")[1]).toJson().contains("127.0.0.2"), kind == Session);
         QVERIFY(!QFile::exists(text(record->targetPath)));
         if (!code.isEmpty())
             QVERIFY(std::ranges::any_of(reports, [&](auto &report) { return report["e"] == code && report["z"] == "1"; }));
@@ -341,6 +369,31 @@ private slots:
         serve({{"size", 102400}});
         model().retryDownload(record);
         QVERIFY(isWhole(record));
+    }
+
+    void waitsForAnAnswer_data()
+    {
+        QTest::addColumn<QString>("dead");
+        QTest::newRow("nodes") << "/media/*";
+        QTest::newRow("dispatchers") << "/dispatch/*";
+    }
+
+    void waitsForAnAnswer()
+    {
+        QFETCH(QString, dead);
+        const FileModelPtr record = addHalfway(1), next = add(2);
+        QVERIFY(record);
+        serve({{"cut", 0}}, {{dead, QJsonObject{{"drop", true}}}});
+        model().changeRequestStatus(next);
+        model().changeRequestStatus(next);
+        service.clearLog();
+        QVERIFY(comesTo([&] { return service.log().size() > 20; }));
+        QCOMPARE(states(), "RP");
+        serve({});
+        service.clearLog();
+        QVERIFY(finishes(record));
+        QCOMPARE(ranges().last(), "bytes=300000-");
+        QVERIFY(isWhole(record) && !notices.contains("Failed 201001"));
     }
 
     void leavesADeadNodeForAnother()
@@ -389,7 +442,7 @@ private slots:
         QVERIFY(text(reports.last()["l"]).startsWith(film + "?fmt=4&osType=iOS"));
     }
 
-    void failsOnAFullDisk()
+    void waitsForRoomOnTheDisk()
     {
         const FileModelPtr whole = add(1);
         QVERIFY(finishes(whole));
@@ -399,16 +452,16 @@ private slots:
         signal(SIGXFSZ, SIG_IGN);
         setrlimit(RLIMIT_FSIZE, &tight);
         const FileModelPtr record = add(2);
-        const bool hasFailed = comesTo([&] { return record->state() == FileModel::Failed; });
+        const bool isTold = comesTo([&] { return notices.contains("NotEnoughDiskSize 201002"); });
+        DelayedCalls::elapse(100);
         setrlimit(RLIMIT_FSIZE, &usual);
-        QVERIFY(hasFailed);
+        QVERIFY(isTold);
+        QCOMPARE(notices.count("NotEnoughDiskSize 201002"), 1);
         if (kind != Legacy)
             QCOMPARE(errorReports.last()["r"], "2");
         service.clearLog();
-        model().retryDownload(record);
         QVERIFY(finishes(record));
-        if (kind != OlderSession)
-            QCOMPARE(ranges().last(), "bytes=500000-");
+        QCOMPARE(ranges().last(), "bytes=500000-");
         QVERIFY(isWhole(record) && isWhole(whole));
     }
 
@@ -432,27 +485,29 @@ private slots:
         QString alert;
         BaseFilesDownManage::showAlert = [&](const QString &message, auto, auto, auto) { alert = message; };
         const auto restore = qScopeGuard([] { BaseFilesDownManage::showAlert = nullptr; });
-        const FileModelPtr record = addHalfway(1);
-        add(2);
-        setNetwork(Surroundings::Cellular);
-        QCOMPARE(states(), "PP");
-        model().changeRequestStatus(record);
-        QVERIFY(alert.startsWith("当前未开启"));
-        setNetwork(Surroundings::WiFi);
-        DelayedCalls::elapse(3);
-        QCOMPARE(states(), "PP");
+        const FileModelPtr record = addHalfway(1), paused = add(2), other = add(3);
+        for (const FileModelPtr &tapped : {paused, paused, other})
+            model().changeRequestStatus(tapped);
+        QCOMPARE(states(), "RPP");
+        for (const auto network : {Surroundings::NoNetwork, Surroundings::Cellular}) {
+            setNetwork(network);
+            QCOMPARE(states(), "QPP");
+            model().changeRequestStatus(record);
+            QVERIFY(std::exchange(alert, {}).startsWith("当前未开启"));
+            setNetwork(Surroundings::WiFi);
+            DelayedCalls::elapse(3);
+            QCOMPARE(states(), "RPP");
+        }
 
-        allowsCellular = true;
         setNetwork(Surroundings::Cellular);
-        DelayedCalls::elapse(3);
+        allowsCellular = true;
         serve({});
         service.clearLog();
-        add(3);                                         // its turn, but only a tap starts a transfer here
-        QCOMPARE(states(), "PPR");
-        model().changeRequestStatus(record);
-        model().changeRequestStatus(record);
-        QTRY_VERIFY_WITH_TIMEOUT(flag(record->isFinished), 30000);
-        QCOMPARE(ranges(), eachStart({"bytes=300000-"}));
+        setNetwork(Surroundings::Cellular);
+        const FileModelPtr added = add(4);
+        QVERIFY(isWhole(record) && isWhole(added));
+        QVERIFY(ranges().value(kind == Legacy ? 1 : 0).startsWith("bytes="));
+        QCOMPARE(states(), "PP");
     }
 
     void tellsInTheBackground()
@@ -516,8 +571,11 @@ private slots:
         program.waitForFinished();
         serve({});
         program.setChildProcessModifier([] { static const FullDisk forGood; });
+        service.clearLog();
         launch(program, folder.path(), 0);
-        QVERIFY(program.waitForFinished(60000));
+        QTRY_VERIFY_WITH_TIMEOUT(ranges().size() > 1, 30000);
+        program.kill();
+        program.waitForFinished();
         service.clearLog();
         QVERIFY(runIn(folder.path()));
         QCOMPARE(ranges(), QStringList{"bytes=300000-"});
@@ -591,8 +649,6 @@ private slots:
         QTest::newRow("an error page") << QJsonObject{{"status", 503}, {"body", QString(200000, 'x')}} << "" << "05.100503"
                                        << "errorMessage:responseStatusCode=503 download failed";
         QTest::newRow("a malformed range") << QJsonObject{{"contentRange", "bytes 0-9"}} << "F" << "05.100001" << "parse Content-Range failed";
-        QTest::newRow("cut off") << QJsonObject{{"cut", 200000}} << "F" << "" << "";
-        QTest::newRow("cut off without a length") << QJsonObject{{"cut", 200000}, {"length", false}} << "F" << "05.100200" << "Content-Length == 0";
     }
 
     void endsALegacyRequest()

@@ -11,6 +11,7 @@ void OfflineStoreDownloadingTableViewController::viewDidLoad()
     setBackButton([this] { back(); });
     setRightButtonWithTarget();
     refreshPauseButton();
+    connect(&DownloadChanges::shared(), &DownloadChanges::recordChanged, this, &OfflineStoreDownloadingTableViewController::refreshPauseButton);
     if (m_presentType == OverPlayer) {
         m_hold = OrvoPlayerUtils::players().hold(Holds::PageOver);
         NotificationCenter::post("enter_fake_background");
@@ -60,16 +61,20 @@ void OfflineStoreDownloadingTableViewController::refreshPauseButton()
 
 void OfflineStoreDownloadingTableViewController::pauseAllTask()
 {
-    if (beginChangingRequestStatus() && setAllPaused(!isPauseButtonSelected))
-        isPauseButtonSelected = !isPauseButtonSelected;
+    if (beginChangingRequestStatus())
+        setAllPaused(!isPauseButtonSelected);
 }
 
 void OfflineStoreDownloadingTableViewController::openRow(int row)
 {
-    if (!beginChangingRequestStatus())
-        return;
-    DownloadModel::sharedModel().changeRequestStatus(rows->fileModelAt(row));       // retries one that has failed
+    if (beginChangingRequestStatus())
+        DownloadModel::sharedModel().changeRequestStatus(rows->fileModelAt(row));   // retries one that has failed
+}
+
+void OfflineStoreDownloadingTableViewController::rowsDidReload()
+{
     refreshPauseButton();
+    leaveWhenEmpty();
 }
 
 void OfflineStoreDownloadingTableViewController::deleteAction()

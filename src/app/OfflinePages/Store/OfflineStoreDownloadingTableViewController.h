@@ -21,7 +21,7 @@ public:
 
 protected:
     void openRow(int row) override;
-    void rowsDidReload() override { leaveWhenEmpty(); }
+    void rowsDidReload() override;
     void leave() override;
 
 private:

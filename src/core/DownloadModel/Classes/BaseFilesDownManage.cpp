@@ -91,22 +91,35 @@ static FileModelPtr nextQueued(const QList<FileModelPtr> &records, qint64 from)
 
 void BaseFilesDownManage::startLoad()
 {
+    updateAllowDownloadStatus();
     const QList<FileModelPtr> records = DownloadList::singleton().array();
-    const FileModelPtr running = DownloadList::singleton().getDownloadingModel();
+    const FileModelPtr running = allowDownload ? DownloadList::singleton().getDownloadingModel() : nullptr;
     for (const FileModelPtr &record : records)
         if (record != running && (record->state() == FileModel::Running || record->state() == FileModel::JustAdded))
             record->setState(FileModel::Queued);
-    if (const FileModelPtr next = running ? nullptr : nextQueued(records, currentDownloadIndex))
+    if (const FileModelPtr next = allowDownload && !running ? nextQueued(records, currentDownloadIndex) : nullptr)
         next->setState(FileModel::Running);
     for (const FileModelPtr &record : records)
         if (record->state() != FileModel::Failed)
-            beginRequest(record, record->state() == FileModel::Running && isWifi);
-    saveFinishedFile();
+            beginRequest(record, record->state() == FileModel::Running);
+    saveSoon();
 }
 
 void BaseFilesDownManage::startLoadAfter(double seconds)
 {
     DelayedCalls::after(seconds, this, "startLoad", [this] { startLoad(); });
+}
+
+void BaseFilesDownManage::goOnLater(const FileModelPtr &record, const Error &error, bool hasBroughtNewBytes)
+{
+    if (hasBroughtNewBytes)
+        m_pause = 0;
+    if (m_pause == 0 && error.code == UrlErrorCannotWriteToFile)
+        postNotice(notEnoughDiskSizeNotification, record);
+    m_pause = std::clamp(2 * m_pause, 3.0, 30.0);
+    record->downLoadSpeed = QStringLiteral("0K/s");
+    updateCellProgress(record);
+    DelayedCalls::after(m_pause, this, "goOn", waitThen(record, [=, this] { beginRequest(record, true); }));
 }
 
 Call BaseFilesDownManage::waitThen(const FileModelPtr &record, Call then)
@@ -152,7 +165,7 @@ void BaseFilesDownManage::changeRequestStatus(const FileModelPtr &record)
     for (const FileModelPtr &changed : {record, switched})
         if (changed)
             beginRequest(changed, flag(changed->isDownloading));
-    DownloadList::singleton().save();                   // a kill must not undo it
+    saveSoon();
 }
 
 void BaseFilesDownManage::retryDownload(const FileModelPtr &record)
@@ -166,14 +179,13 @@ void BaseFilesDownManage::startAllRquests()
     if (!allowDownload)
         return;
     for (const FileModelPtr &record : DownloadList::singleton().array())
-        if (record->state() == FileModel::Paused)
+        if (record->state() == FileModel::Paused || record->state() == FileModel::Failed)
             record->setState(FileModel::Queued);
     startLoad();
 }
 
 void BaseFilesDownManage::stopAllRquests()
 {
-    const bool wasStopped = isAllStop();
     for (const FileModelPtr &record : DownloadList::singleton().array()) {
         if (isUnderWay(record)) {
             record->setState(flag(record->error) ? FileModel::Failed : FileModel::Paused);
@@ -181,8 +193,7 @@ void BaseFilesDownManage::stopAllRquests()
         }
     }
     stopTransfer();
-    if (!wasStopped)
-        DownloadList::singleton().save();
+    saveSoon();
 }
 
 // Ends
@@ -209,6 +220,12 @@ void BaseFilesDownManage::deleteFinishFile(const FileModelPtr &record)
     FinishList::singleton().removeFinishData(record->key());
 }
 
+void BaseFilesDownManage::saveSoon()
+{
+    DelayedCalls::cancel(this, "save");
+    DelayedCalls::after(0, this, "save", [] { DownloadList::singleton().save(); });
+}
+
 void BaseFilesDownManage::saveFinishedFile()
 {
     DownloadList::singleton().save();
@@ -229,6 +246,7 @@ void BaseFilesDownManage::moveToFinished(const FileModelPtr &record, qint64 size
 
 void BaseFilesDownManage::finishDownload(const FileModelPtr &record, qint64 size)
 {
+    m_pause = 0;
     moveToFinished(record, size);
     startLoad();
     FilePathHelper::addSkipBackupAttributeToItemAtURL(QUrl::fromLocalFile(text(record->targetPath)));
@@ -271,14 +289,14 @@ void BaseFilesDownManage::updateCellProgress(const FileModelPtr &record)
 void BaseFilesDownManage::beginMeasuring(const FileModelPtr &record)
 {
     record->isFirstReceived = false;
-    m_requestStartTime = Clock::now();
+    m_sinceFirstBytes.start();
     m_lastReceivedBytes = integer(record->fileReceivedSize);
 }
 
 double BaseFilesDownManage::speedOf(const FileModel &record) const
 {
     const qint64 kilobytes = std::max<qint64>(integer(record.fileReceivedSize) - m_lastReceivedBytes, 0) / 1024;
-    return kilobytes / std::max(Clock::now() - m_requestStartTime, 0.1);
+    return kilobytes / std::max(m_sinceFirstBytes.elapsed() / 1000.0, 0.1);
 }
 
 // The network
@@ -315,5 +333,5 @@ void BaseFilesDownManage::reachabilityChanged()
     if (allowDownload)
         startLoadAfter(delayAfterNetworkChange());
     else
-        stopAllRquests();
+        startLoad();                                    // all wait for a network that will do
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include "DownloadModel/DownloadDelegates.h"
 #include "DownloadModel/DownloadLists.h"
+#include "platform/Error.h"
 #include "platform/RunLoop.h"
+#include <QElapsedTimer>
 
 // What the chooser knows of an episode that is to be downloaded.
 struct DownloadOrder
@@ -43,7 +45,7 @@ public:
 
     void deleteRequest(const FileModelPtr &record, bool isAutoStartNext = true);
     void deleteFinishFile(const FileModelPtr &record);  // doesn't save
-    void saveFinishedFile();                            // both lists
+    void saveFinishedFile();                            // both lists, now
 
     void updateAllowDownloadStatus();
     bool ensureDownloadIsAllowed();                     // the same, and tells the viewer when it isn't
@@ -73,6 +75,9 @@ protected:
     virtual void presentNotificationForDownload(const FileModelPtr &record);    // the red dot
 
     void startLoadAfter(double seconds);
+    void saveSoon();                                    // what isn't finished, once for all that this turn changes
+    // After no answer, or none to the end, and where the disk has no room: the record keeps its turn and its bytes.
+    void goOnLater(const FileModelPtr &record, const Error &error, bool hasBroughtNewBytes);
     void noteAsBegun(const FileModelPtr &record);       // the queue goes on from here
     void updateCellProgress(const FileModelPtr &record);
     void beginMeasuring(const FileModelPtr &record);    // at a transfer's first bytes
@@ -102,8 +107,9 @@ private:
     void moveToFinished(const FileModelPtr &record, qint64 size);
 
     QString m_categoryId;
-    double m_requestStartTime = 0;
+    QElapsedTimer m_sinceFirstBytes;
     qint64 m_lastReceivedBytes = 0;
+    double m_pause = 0;                                 // before the last try without new bytes, in seconds
     QHash<QString, quint64> m_waits;                    // by key; the number tells a wait from an earlier one
     quint64 m_lastWait = 0;
 };

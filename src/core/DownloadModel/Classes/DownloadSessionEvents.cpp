@@ -95,7 +95,9 @@ void IOS8FilesDownManage::didFinishDownloadingToURL(const DownloadTaskPtr &task,
         return;
     downloadArray.remove(record->key());
     const qint64 size = location.isEmpty() ? 0 : FileSizeUtils::fileSizeAtPath(location);
-    if (size >= smallestVideo && placeFile(location, text(record->targetPath))) {
+    if (size >= smallestVideo) {
+        if (!placeFile(location, text(record->targetPath)))
+            return goOnLater(record, {urlErrorDomain, UrlErrorCannotWriteToFile, qt_error_string(), {}}, task->hasBroughtNewBytes());
         record->fileReceivedSize = QString::number(size);
         postDownloadErrorWithFileModel(record, addressOfTask(*task), {}, QStringLiteral("3"));
         LogInfo("Download->Success,", "fileId:" + record->key());
@@ -130,12 +132,11 @@ void IOS8FilesDownManage::presentNotificationForDownload(const FileModelPtr &rec
 
 // The end of a task
 
-bool IOS8FilesDownManage::takeResumeData(const FileModelPtr &record, DownloadTask &task, const Error &error, const QByteArray &data)
+bool IOS8FilesDownManage::takeResumeData(const FileModelPtr &record, const DownloadTask &, const Error &error, const QByteArray &data)
 {
     if (!data.isEmpty()) {
         record->fileReceivedData = data;
-        if (!DownloadList::singleton().save())
-            task.keepStored();
+        saveSoon();
     }
     LogError("Download didCompleteWithError,", QStringLiteral("fileId:%1,receiveddataLentgh:%2,error:%3")
                  .arg(record->key(), QString::number(record->fileReceivedData.toByteArray().size()), error.description));
@@ -153,14 +154,18 @@ void IOS8FilesDownManage::didCompleteWithError(const DownloadTaskPtr &task, cons
     LogDebug("", QStringLiteral("error ---- %1").arg(error.code));
     if (takeResumeData(record, *task, error, isCurrent ? resumeData : QByteArray()) || !isCurrent || !error)
         return;
-    if (error.code == UrlErrorCancelled || error.code == UrlErrorNotConnected)
+    if (error.code == UrlErrorCancelled)
         return;                                         // the bytes wait for the next begin
-    if (error.code == UrlErrorConnectionLost && task->hasBroughtNewBytes())
-        return startLoadAfter(2);
 
-    reportError(record, *task, error);
-    if (error.code == UrlErrorCannotWriteToFile && !record->fileReceivedData.toByteArray().isEmpty())
-        return failDownload(record);                    // no other server has more room; the bytes wait until there is some
+    const bool wasCutOff = isWithoutAnswer(error) && task->hasBroughtNewBytes();
+    if (!wasCutOff)
+        reportError(record, *task, error);
+    if (isWithoutAnswer(error) && !wasCutOff) {         // another node may answer, or all of them later
+        record->fileReceivedData.clear();
+        record->canRetry() ? addFailedHost(*record, *task) : record->failedHosts.clear();
+    }
+    if (isWithoutAnswer(error) || error.code == UrlErrorCannotWriteToFile)
+        return goOnLater(record, error, task->hasBroughtNewBytes());
     discardBytes(*record);
     if (!flag(record->error) && record->canRetry() && isWifi) {
         addFailedHost(*record, *task);

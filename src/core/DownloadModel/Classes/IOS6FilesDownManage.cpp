@@ -27,21 +27,25 @@ void IOS6FilesDownManage::beginRequest(const FileModelPtr &record, bool isBeginD
         return;
     stopTransfer();
 
-    const auto stream = std::make_shared<QString>();    // stays empty unless the file is there
+    struct Source { QString url; int status = 0; };
+    const auto source = std::make_shared<Source>();
     const Call answer = waitThen(record, [=, this] {
         noteAsBegun(record);
-        if (stream->isEmpty()) {
+        if (source->status == 0)
+            return goOnLater(record, {}, false);
+        if (source->status == 404) {
             record->setState(FileModel::Paused);
             startLoad();
         } else {
-            start({record, *stream});
+            start({record, source->url});
         }
         updateCellProgress(record);
     });
     const QString dispatcher = sourceAddresses(record->domainsArr, text(record->fileURL)).value(0);
     onGlobalQueue([=, key = record->key(), name = text(record->fileName)] {
-        if (const QString url = CDNApi::getUrl(dispatcher, key, name, true); CDNApi::isValidUrl(url))
-            *stream = url;
+        const QString url = CDNApi::getUrl(dispatcher, key, name, true);
+        const bool isRefused = url.isEmpty() || (url.startsWith("20") && !CDNApi::isWithoutAnswer(url));
+        *source = {url, isRefused ? 404 : CDNApi::statusOf(url)};
         onMainThread(answer);
     });
 }
@@ -54,6 +58,7 @@ void IOS6FilesDownManage::start(const Download &download)
     request.cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
     currentDownload = std::make_unique<DownloadRequest>(request, text(download.record->tempPath), 2);
     m_currentKey = download.record->key();
+    download.record->isFirstReceived = true;
     LogDebug("", "request started: " + withoutTicket(download.url));
 
     DownloadRequest *const started = currentDownload.get();
@@ -149,7 +154,9 @@ void IOS6FilesDownManage::requestFailed(const Download &download, int status, co
         publishFailureRecord(status ? "05.100001" : "05.100002",
                              QStringLiteral("errorMessage:request failed____url:%1____responseCode:%2____videoid:%3____videoInfo:%4")
                                  .arg(download.url, QString::number(status), record->key(), text(record->fileName)));
-    if (error.code != DownloadRequest::cancelledCode)
+    if (isWithoutAnswer(error) || error.code == UrlErrorCannotWriteToFile)
+        goOnLater(record, error, !flag(record->isFirstReceived));
+    else if (error.code != DownloadRequest::cancelledCode)
         failDownload(record);
 }
 

@@ -50,7 +50,7 @@ bool IOS7FilesDownManage::isValidResumeData(const QByteArray &data, const FileMo
     return false;
 }
 
-bool IOS7FilesDownManage::takeResumeData(const FileModelPtr &record, DownloadTask &task, const Error &error, const QByteArray &data)
+bool IOS7FilesDownManage::takeResumeData(const FileModelPtr &record, const DownloadTask &task, const Error &error, const QByteArray &data)
 {
     // Without new bytes another task would only end the same way.
     const bool goesOn = !data.isEmpty() && isValidResumeData(data, record) && record->state() == FileModel::Running && task.hasBroughtNewBytes();

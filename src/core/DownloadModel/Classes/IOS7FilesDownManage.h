@@ -19,6 +19,6 @@ protected:
     void didReceiveFirstBytes(const FileModelPtr &) override {}
     QString progressLineFormat() const override { return QStringLiteral("%1,--%2,%3,%4"); }
     bool mayRetrySmallFile(const FileModelPtr &record, const DownloadTask &) override { return record->canRetry(); }
-    bool takeResumeData(const FileModelPtr &record, DownloadTask &task, const Error &error, const QByteArray &data) override;
+    bool takeResumeData(const FileModelPtr &record, const DownloadTask &task, const Error &error, const QByteArray &data) override;
     QString unsizedErrorExtra(const FileModel &) const override { return {}; }
 };

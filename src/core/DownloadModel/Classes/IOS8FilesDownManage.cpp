@@ -82,14 +82,17 @@ bool IOS8FilesDownManage::resumeFromData(const FileModelPtr &record)
 void IOS8FilesDownManage::startTask(const DownloadTaskPtr &task)
 {
     downloadArray.insert(task->taskDescription, task);
+    const FileModelPtr record = DownloadList::singleton().objectAtKey(task->taskDescription);
+    record->fileReceivedSize = QString::number(task->countOfBytesReceived());
+    if (task->countOfBytesReceived() == 0)
+        record->fileSize.clear();
     task->resume();
 }
 
 void IOS8FilesDownManage::addNewTask(const FileModelPtr &record)
 {
-    discardBytes(*record);
-    record->fileSize.clear();
-    dispatch(record, 0);
+    record->fileReceivedData.clear();
+    dispatch(record, 0, false);
 }
 
 bool IOS8FilesDownManage::usesIPv6() const
@@ -99,7 +102,7 @@ bool IOS8FilesDownManage::usesIPv6() const
 
 static QStringList dispatchersOf(const FileModel &record) { return sourceAddresses(record.domainsArr, text(record.fileURL)); }
 
-void IOS8FilesDownManage::dispatch(const FileModelPtr &record, int attempt)
+void IOS8FilesDownManage::dispatch(const FileModelPtr &record, int attempt, bool isAnswered)
 {
     QString url = dispatchersOf(*record).value(attempt);
     if (!url.isEmpty() && !record->failedHosts.isEmpty())
@@ -107,14 +110,14 @@ void IOS8FilesDownManage::dispatch(const FileModelPtr &record, int attempt)
     LogVerbose("", "RetryCDN:" + withoutTicket(url));
     LogInfo("DownloadAddTaskStart|", QStringLiteral("fileId:%1,url:%2").arg(record->key(), withoutTicket(url)));
     const auto stream = std::make_shared<QString>();
-    const Call answer = waitThen(record, [=, this] { dispatched(record, attempt, url, *stream); });
+    const Call answer = waitThen(record, [=, this] { dispatched(record, attempt, isAnswered, url, *stream); });
     onGlobalQueue([=, isIPv6 = usesIPv6(), key = record->key(), name = text(record->fileName)] {
         *stream = isIPv6 ? applyIPv6From(url) : CDNApi::getUrl(url, key, name, true);
         onMainThread(answer);
     });
 }
 
-void IOS8FilesDownManage::dispatched(const FileModelPtr &record, int attempt, const QString &url, const QString &stream)
+void IOS8FilesDownManage::dispatched(const FileModelPtr &record, int attempt, bool isAnswered, const QString &url, const QString &stream)
 {
     if (!stream.isEmpty() && !stream.startsWith(QLatin1String("20")) && !stream.startsWith(QLatin1String("22"))) {
         LogInfo("DownloadAddTask->Success,", QStringLiteral("fileId:%1,downloadUrl:%2").arg(record->key(), withoutTicket(stream)));
@@ -124,7 +127,12 @@ void IOS8FilesDownManage::dispatched(const FileModelPtr &record, int attempt, co
     const bool isLast = attempt + 1 >= dispatchersOf(*record).size();
     postDownloadWithEvent({.event = "2", .status = "-1", .url = url, .errorCode = stream, .level = isLast ? "1" : "0"}, record);
     LogError("DownloadAddTask->Fail,", QStringLiteral("fileId:%1,err_code:%2,retryCount:%3").arg(record->key(), stream).arg(attempt));
-    DelayedCalls::after(1, this, "dispatch", waitThen(record, [=, this] { isLast ? failDownload(record) : dispatch(record, attempt + 1); }));
+    isAnswered |= !CDNApi::isWithoutAnswer(stream);
+    if (isLast && !isAnswered)
+        return goOnLater(record, {}, false);
+    DelayedCalls::after(1, this, "dispatch", waitThen(record, [=, this] {
+        isLast ? failDownload(record) : dispatch(record, attempt + 1, isAnswered);
+    }));
 }
 
 void IOS8FilesDownManage::retryAfterPause(const FileModelPtr &record)

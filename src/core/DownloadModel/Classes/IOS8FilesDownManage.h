@@ -38,12 +38,12 @@ protected:
     virtual QString progressLineFormat() const { return QStringLiteral("%1, --%2, %3, %4"); }
     virtual bool mayRetrySmallFile(const FileModelPtr &record, const DownloadTask &task);      // and names the host
     // A task has ended, with or without resume data. true: the download goes on, and nothing more is done about the error.
-    virtual bool takeResumeData(const FileModelPtr &record, DownloadTask &task, const Error &error, const QByteArray &data);
+    virtual bool takeResumeData(const FileModelPtr &record, const DownloadTask &task, const Error &error, const QByteArray &data);
     virtual QString unsizedErrorExtra(const FileModel &record) const;
 
     DownloadTaskPtr taskOf(const FileModel &record) const { return downloadArray.value(record.key()); }
     void startTask(const DownloadTaskPtr &task);
-    void addNewTask(const FileModelPtr &record);        // from the first byte, once a dispatcher has named a node
+    void addNewTask(const FileModelPtr &record);        // once a dispatcher has named a node; bytes of the same film stay
     static void logTask(const DownloadTask &task);
     static void addFailedHost(FileModel &record, const DownloadTask &task);
 
@@ -52,8 +52,8 @@ protected:
 
 private:
     bool resumeFromData(const FileModelPtr &record);
-    void dispatch(const FileModelPtr &record, int attempt);
-    void dispatched(const FileModelPtr &record, int attempt, const QString &url, const QString &stream);
+    void dispatch(const FileModelPtr &record, int attempt, bool isAnswered);    // by an earlier one
+    void dispatched(const FileModelPtr &record, int attempt, bool isAnswered, const QString &url, const QString &stream);
 
     void didResumeAtOffset(const DownloadTaskPtr &task, qint64 offset) override;
     void didWriteData(const DownloadTaskPtr &task, qint64 bytesWritten) override;
