@@ -21,7 +21,7 @@ bool CommentSender::isLongEnough(TextInputField *input)
 }
 
 void CommentSender::post(const QString &videoId, const std::optional<QString> &commentId, const QString &content,
-                         QObject *toastView, std::function<void()> didSucceed)
+                         QObject *toastView, std::function<void()> didSucceed, std::function<void()> didFail)
 {
     QVariantMap params{{"videoId", videoId}, {"content", content}};
     if (commentId)
@@ -29,7 +29,8 @@ void CommentSender::post(const QString &videoId, const std::optional<QString> &c
     ask<CommentConn>(CommentConn::buildSubmitCommentOperation(nullptr, params), [=, view = QPointer(toastView)](const auto &) {
         showToastWithMessage(view, "评论成功");
         didSucceed();
-    }, [view = QPointer(toastView)](const NoAnswer &why) {
+    }, [=, view = QPointer(toastView)](const NoAnswer &why) {
         showToastWithMessage(view, why.message.isEmpty() ? QStringLiteral("评论失败，请稍后再试") : why.message);
+        didFail();
     });
 }

@@ -12,5 +12,5 @@ bool isLongEnough(TextInputField *input);               // tells the viewer when
 // Says in a toast what became of the comment. `commentId` is the one that is answered. The post runs to its end, also when
 // the sender goes.
 void post(const QString &videoId, const std::optional<QString> &commentId, const QString &content, QObject *toastView,
-          std::function<void()> didSucceed);
+          std::function<void()> didSucceed, std::function<void()> didFail = [] {});
 }

@@ -6,6 +6,7 @@
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Ways.h"
 #include "platform/NotificationCenter.h"
+#include <QPointer>
 
 void CommentTabbarView::setCommentInputViewInput(const CommentData &answered)
 {
@@ -18,10 +19,16 @@ void CommentTabbarView::openInput(const std::optional<QString> &relpyCommitID, c
         return Ways::openLogin(1, false);
     auto *input = new BlurCommentInputView;
     input->setRelpyCommitByName(relpyCommitByName);
+    input->inputTextView->edit(m_unsentText);
     // The next episode may begin while the viewer types.
-    input->loadInputViewWithBlock([videoId = QString::number(m_videoID), relpyCommitID](const QString &content) {
+    input->loadInputViewWithBlock([bar = QPointer(this), videoId = QString::number(m_videoID), relpyCommitID](const QString &content) {
+        const auto keep = [bar](const QString &text) {
+            if (bar)
+                bar->m_unsentText = text;
+        };
+        keep({});
         CommentSender::post(videoId, relpyCommitID, content, MainViewController::singleton(),
-                            [] { NotificationCenter::post(freshCommentTableNotification); });
+                            [] { NotificationCenter::post(freshCommentTableNotification); }, [=] { keep(content); });
     });
 }
 

@@ -22,4 +22,5 @@ public:
 private:
     void openInput(const std::optional<QString> &relpyCommitID, const QString &relpyCommitByName);
     qint64 m_videoID = 0;
+    QString m_unsentText;                               // of a post that failed, for the next opening
 };

@@ -227,6 +227,14 @@ private slots:
         QCOMPARE(toastOn(MainViewController::singleton()), "评论成功");
         QVERIFY(!input && !OrvoPlayerUtils::shareInstance().isRotateLock());
 
+        fault("comment.write", {{"status", 500}});
+        list.tabbar->commentInputViewShow();
+        send(onTop<BlurCommentInputView>()->inputTextView, typed);
+        SOON(toastOn(MainViewController::singleton()) == "评论失败，请稍后再试");
+        list.tabbar->commentInputViewShow();
+        QCOMPARE(onTop<BlurCommentInputView>()->inputTextView->text.value(), typed);
+        KeyWindow::shared().goBack();
+
         // Two in a row, the second while the next episode begins.
         service.clearLog();
         fault("comment.write", {{"delay", 300}});
