@@ -8,6 +8,7 @@
 #include "OfflineScene.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/PagesOverPanels.h"
 #include "platform/Bus.h"
 #include "platform/UserDefaults.h"
@@ -80,8 +81,13 @@ private slots:
 
         QVERIFY(scene.tap("offline row 2"));
         QTRY_COMPARE_WITH_TIMEOUT(failures.join(u' '), "20.200001", 40000);
+        QVERIFY(toastOn(scene.front<Player>()).startsWith("坏 下载错误"));
         QVERIFY(scene.tap("retButton") && scene.arrives<Home>());
-        QVERIFY(scene.tap("offline row 2") && scene.tap("offline row 3") && scene.front<Home>());
+        QTRY_COMPARE(scene.label("subtitle 2"), "文件异常");
+        for (const FileModelPtr &record : {junk, gone}) {
+            QVERIFY(scene.tap("offline row " + record->key()) && scene.front<Home>());
+            QVERIFY(toastOn(scene.front<Home>()).startsWith(record->shortName()));
+        }
     }
 
     void groupsAndOrdersWhatIsFinished()

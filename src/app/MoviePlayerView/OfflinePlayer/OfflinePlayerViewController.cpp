@@ -7,6 +7,7 @@
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "StatisticsModel/StatisticsConfig.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "platform/Log.h"
 #include "platform/Surroundings.h"
 
@@ -15,11 +16,20 @@ static bool isPlayableDownload(const FileModelPtr &record)
     return record && !flag(record->error) && FilePathHelper::isExistFile(text(record->targetPath));
 }
 
+static void sayIsDamaged(QObject *view, const FileModel &record)
+{
+    showToastWithMessage(view, record.shortName() + " 下载错误，请重新下载。");
+}
+
 OfflinePlayerViewController *OfflinePlayerViewController::open(BaseViewController *presenter, const FileModelPtr &record,
                                                                const QStringList &keys)
 {
-    if (!isPlayableDownload(record) || presenter->presentedViewController())
+    if (!record || presenter->presentedViewController())
         return nullptr;
+    if (!isPlayableDownload(record)) {
+        sayIsDamaged(presenter, *record);
+        return nullptr;
+    }
     auto *const page = new OfflinePlayerViewController;
     page->setFileModel(record);
     page->setCollectionIndexArray(keys);
@@ -114,8 +124,11 @@ void OfflinePlayerViewController::handleErrorCodeCustomMessage(int code, const T
 {
     FileModel &record = *std::static_pointer_cast<OfflineVideoTrack>(track)->fileModel;
     const bool isNoFilm = code == 903 || code == 906;
-    if (isNoFilm)
+    if (isNoFilm) {
         record.error = true;
+        FinishList::singleton().save();
+    }
+    sayIsDamaged(this, record);
     publishRecordNotification(isNoFilm ? "20.200001" : code == 907 ? "20.200002" : "20.100020",
                               QStringLiteral("Type:Offline____ErrorCode:%1____ErrorMessage:%2____OfflineName:%3____defineType:%4")
                                   .arg(QString::number(code), message, text(record.fileName), QString::number(integer(record.fileDefine))),

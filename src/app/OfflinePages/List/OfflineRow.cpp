@@ -54,7 +54,7 @@ QString OfflineRow::subTitleLabel() const
     case Collection:
         return QStringLiteral("%1个视频").arg(records.size());
     case Finished:
-        return downloadWatchedText(*fileModel());
+        return isFailed() ? QStringLiteral("文件异常") : downloadWatchedText(*fileModel());
     case Unfinished:
         break;
     }
