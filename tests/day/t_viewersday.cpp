@@ -483,6 +483,19 @@ private slots:
         QVERIFY(comes(!showsHue(avatar, 135)));
         QVERIFY(quit());
     }
+    void aDoubleClickStartsItOnce()
+    {
+        QProcess other;
+        run(application);
+        run(other, {"--data", home() + "/."});
+        const auto running = [&] { return (application.state() != QProcess::NotRunning) + (other.state() != QProcess::NotRunning); };
+        QVERIFY(comes([&] { return running() == 1; }));
+        QVERIFY(comes(isOn(Home)) && running() == 1);
+        other.kill();
+        other.waitForFinished();
+        application.kill();
+        application.waitForFinished();
+    }
     void ticketStaysSecret() { verifyTicketIsSecret(); }
     void noQmlWarnings()
     {
