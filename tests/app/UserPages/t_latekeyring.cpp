@@ -1,0 +1,50 @@
+#include "KeyringServer.h"
+#include "MainView/AppDelegate.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "Soon.h"
+#include "TestService.h"
+#include "UserPages/IAPUtil.h"
+#include "platform/Bundle.h"
+#include "platform/Keychain.h"
+#include "platform/NotificationCenter.h"
+
+// The application started while the keyring is locked, as it is after an automatic login.
+class LateKeyringTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void thePasswordTypedLaterSignsInAndProvesThePurchase()
+    {
+        TestService service;
+        Bundle::setService(service.url());
+        KeyringServer desktop;
+        desktop.newHome();
+        desktop.start(KeyringServer::Open);
+        Keychain::askForKey();
+        Keychain::open({});
+        ApplicationConfig::configApplicationType("zoderi.iphone");
+        UserInfoAccesser::saveUserTicket(service.signIn("13800000002"));
+        QVERIFY(ReceiptStore::add({ReceiptStore::vipKey, {{"userId", "10002"}, {"orderId", "paid"}, {"receipt", "x"}}}));
+        service.clearLog();
+
+        Keychain::reload();
+        desktop.kill();
+        desktop.start(KeyringServer::Locked);
+        Keychain::askForKey();
+        AppDelegate delegate;
+        delegate.launch["unsent receipts"] = [] { IAPUtil::sharedHelper().uploadUnPostTransaction(); };
+        delegate.didFinishLaunching();
+        QStringList told;
+        NotificationCenter::observe(this, "turnOnUpload", [&](const Notification &notice) { told << notice.name; });
+        QVERIFY(!UserInfoAccesser::isLogin());
+        QVERIFY(desktop.unlock());
+        SOON(UserInfoAccesser::isLogin());
+        SOON_EQUAL(service.log("/v1/iap/receiptProving").size(), 1);
+        QCOMPARE(told.size(), 1);
+        NotificationCenter::remove(this);
+    }
+};
+
+QTEST_MAIN(LateKeyringTest)
+#include "t_latekeyring.moc"
