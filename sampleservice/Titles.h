@@ -25,6 +25,7 @@ struct Title
     qint64 videoId(int episode) const { return id * 1000LL + episode; }
     QString episodeName(int episode) const;
     QString access(int episode) const;
+    bool isForMembers() const { return facts["access"] == "member" || facts["access"] == "paid" || facts.contains("memberFrom"); }
     QString updateText() const;
     int seconds() const;
     QString poster() const; // upright

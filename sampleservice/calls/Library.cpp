@@ -13,7 +13,8 @@ Response mediaLibrary(const Request &request)
             const QString wanted = request[fact];
             return wanted.isEmpty() || wanted == "-1" || title.facts[fact].toVariant().toString() == wanted;
         };
-        if ((kind == 0 || title.kind == kind) && fits("region") && fits("genre") && fits("year"))
+        if ((kind == 0 || title.kind == kind) && fits("region") && fits("genre") && fits("year")
+            && (request["member"] != "1" || title.isForMembers()))
             found.append(&title);
     }
     if (const qint64 order = request.number("order"); order == 1 || order == 2) {

@@ -221,11 +221,11 @@ Response memberLibraries(const Request &)
 {
     QJsonArray videos;
     for (const Title &title : titles()) {
-        if (title.facts["access"] == "member" || title.facts["access"] == "paid" || title.facts.contains("memberFrom"))
+        if (title.isForMembers())
             videos.append(QJsonObject{{"name", title.name}, {"image", title.poster()}, {"tag", title.updateText()},
                 {"icon", "{service}/pictures/icon/vip.png"}, {"videoId", QString::number(title.videoId(1))},
                 {"publishTime", QString::number(title.facts["year"].toInt())}});
     }
-    return success(QJsonObject{{"typeId", 3}, {"splitItem", ""}, {"channelName", "会员影院"},
+    return success(QJsonObject{{"typeId", 3}, {"splitItem", "member=1"}, {"channelName", "会员影院"},
         {"picUrl", "{service}/pictures/banner/1001.jpg"}, {"videoDetailData", videos}});
 }
