@@ -33,8 +33,6 @@ void NewIAPViewController::viewDidLoad()
     IAPEntranceNotifition();
 }
 
-void NewIAPViewController::viewWillAppear(bool) { webView->loadRequest(m_webUrl); }
-
 void NewIAPViewController::viewDidAppear(bool) { OrvoStatisticsConn::postPageViewStatisticsWithNumber("50", m_webUrl, {}, {}, "0"); }
 
 void NewIAPViewController::IAPEntranceNotifition()
