@@ -9,10 +9,10 @@ class SettingsWebViewController : public PhoneCategoryViewController
     QML_ELEMENT
     Q_PROPERTY(WebViewController *webViewController READ webViewController CONSTANT)
 public:
-    explicit SettingsWebViewController(const QString &title = {}, const QString &url = {}) : m_title(title), m_page(url) {}
+    explicit SettingsWebViewController(const QString &title = {}, const QString &url = {});     // no title: the page's own
     WebViewController *webViewController() { return &m_page; }
     void viewDidLoad() override;
 private:
     const QString m_title;
-    WebViewController m_page;                           // no child page: it can neither close nor push
+    WebViewController m_page;                           // it opens others in this one's stack, and can't close
 };
