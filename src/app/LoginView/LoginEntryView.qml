@@ -59,6 +59,7 @@ Item {
                 x: 20; y: 98; width: parent.width - 40; height: 42
                 filled: true
                 leftPadding: 8; rightPadding: 8
+                elide: Text.ElideMiddle         // what it does follows the nickname
                 text: root.view.keyChainLoginButton
                 onClicked: root.view.keyChainLogin()
             }

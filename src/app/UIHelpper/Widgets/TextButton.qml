@@ -9,6 +9,7 @@ T.Button {
     property color color: App.Colors.accent
     property bool filled: false
     property bool outlined: false
+    property int elide: Text.ElideRight
     implicitWidth: implicitContentWidth + (filled || outlined ? 32 : 20)
     implicitHeight: 44
     focusPolicy: Qt.TabFocus                    // a tap doesn't end the editing of a text
@@ -26,6 +27,6 @@ T.Button {
         color: root.filled ? "white" : root.color
         horizontalAlignment: Text.AlignHCenter
         verticalAlignment: Text.AlignVCenter
-        elide: Text.ElideRight
+        elide: root.elide
     }
 }
