@@ -213,7 +213,7 @@ void ProfileViewController::saveEdit()
     }
     if (userInfoEditOperation)
         userInfoEditOperation->cancel();
-    const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", get_birthday()},
+    const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", text(tempInfoDic.value("birthday", UserInfoAccesser::getUserInfo()->birthday))},
                              {"avatarF", avatarf}, {"avatarU", avataru}, {"avatarT", avatart}};
     userInfoEditOperation = DetachedCall::start(
         [&](JsonHttpOperationDelegate *delegate) { return UserInfoEditConn::buildOperation(delegate, params); },
