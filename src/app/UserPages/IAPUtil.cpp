@@ -64,34 +64,16 @@ void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceT
             m_productParams[name] = text(value);
     m_productParams["SourceType"] = source;
     m_isDownload = isDownload;
-    if (const OperationPtr replaced = std::exchange(m_orderOperation, nullptr))
-        replaced->cancel();
-    m_orderOperation = IAP::buildOrderOperation(this, productId, videoId, source);
-    m_orderOperation->startOperation();
-}
-
-void IAPUtil::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
-{
-    const auto proof = std::ranges::find_if(m_proofs, [&](const Proof &running) { return running.operation == sender; });
-    if (proof != m_proofs.end()) {
-        proofReplied(m_proofs.takeAt(proof - m_proofs.begin()), object, error);
-    } else if (sender == m_orderOperation) {
-        m_orderOperation = nullptr;
-        orderReplied(object, error);
-    }
-}
-
-void IAPUtil::orderReplied(const QVariant &object, const Error &error)
-{
-    const auto reply = error ? nullptr : record<IAP>(object);
-    if (!reply || integer(reply->err_code) != 200) {
-        const QString message = reply ? text(reply->err_msg) : QString();
-        showResultWithMessage(message.isEmpty() ? purchaseFailedText : message, false, m_productParams);
-        if (reply && integer(reply->err_code) == 10007 && iapDelegate)
+    m_orderOperation.ask(IAP::buildOrderOperation(nullptr, productId, videoId, source),
+                         [this](const auto &reply) { orderTaken(record<IAPOrderData>(reply->data)); }, [this](const NoAnswer &why) {
+        showResultWithMessage(why.message.isEmpty() ? purchaseFailedText : why.message, false, m_productParams);
+        if (why.code() == 10007 && iapDelegate)
             iapDelegate->iapUnLogin();
-        return;
-    }
-    const auto order = record<IAPOrderData>(reply->data);
+    });
+}
+
+void IAPUtil::orderTaken(const std::shared_ptr<IAPOrderData> &order)
+{
     m_serverOrderId = order ? text(order->orderId) : QString();
     m_productParams["orderId"] = m_serverOrderId;
     if (m_serverOrderId.isEmpty() || !ReceiptStore::addPendingOrder(m_productParams))
@@ -215,10 +197,9 @@ void IAPUtil::prove(const ReceiptRecord &record)
     for (const char *name : {"orderId", "receipt", "appleOrderId"})
         body[name] = text(record.fields[name]);
     const QString source = text(record.fields["SourceType"]);
-    const OperationPtr operation = IAP::buildProvingOperation(this, body, source.isNull() ? "" : source);
-    operation->tag = record.key;
-    m_proofs.append({operation, record});
-    operation->startOperation();
+    Proof &proof = m_proofs.emplace_back(record);
+    proof.request.ask(IAP::buildProvingOperation(nullptr, body, source.isNull() ? "" : source),
+                      [&proof, this](const auto &) { proofReplied(proof, nullptr); }, [&proof, this](const NoAnswer &why) { proofReplied(proof, &why); });
 }
 
 // The viewer waits for these of the running proofs; where there are none, nothing will come.
@@ -237,21 +218,22 @@ void IAPUtil::watchProofs(const std::function<bool(const ReceiptRecord &)> &isMe
     });
 }
 
-void IAPUtil::proofReplied(const Proof &proof, const QVariant &object, const Error &error)
+void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
 {
-    const auto reply = error ? nullptr : record<JsonData>(object);
-    const bool isConfirmed = reply && integer(reply->err_code) == 200;
+    const ReceiptRecord record = proof.record;
+    const bool isWatched = proof.isWatched, isConfirmed = !failure, isReply = isConfirmed || failure->refusal;
+    m_proofs.remove_if([&](const Proof &running) { return &running == &proof; });
     if (isConfirmed)
-        ReceiptStore::remove(proof.record);
+        ReceiptStore::remove(record);
     const auto tell = [&] {
         if (iapDelegate)
             isConfirmed ? iapDelegate->iapSuccess() : iapDelegate->iapFailed();
     };
-    if (reply)
+    if (isReply)
         tell();
-    if (proof.isWatched)
-        showResultWithMessage(isConfirmed ? "购买成功" : proofFailedText, isConfirmed, proof.record.fields);
-    if (!reply)
+    if (isWatched)
+        showResultWithMessage(isConfirmed ? "购买成功" : proofFailedText, isConfirmed, record.fields);
+    if (!isReply)
         tell();
 }
 

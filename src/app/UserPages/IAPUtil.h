@@ -1,8 +1,10 @@
 #pragma once
-#include "NetworkModel/JsonHttpOperation.h"
+#include "NetworkModel/Ask.h"
+#include "ServiceApi/Purchase.h"
 #include "UIHelpper/Views/After.h"
 #include "UserPages/Purchase/ReceiptStore.h"
 #include "platform/PaymentQueue.h"
+#include <list>
 
 // Hears how a purchase or the sending of its receipt went.
 class IAPResultDelegate : public Delegate
@@ -15,7 +17,7 @@ public:
 
 // Buys a membership or one video: an order at the service, the payment in the store, and the proof of its receipt at
 // the service. A receipt is kept until the service has confirmed it. Progress and results show on the window.
-class IAPUtil : public QObject, public JsonHttpOperationDelegate, public PaymentTransactionObserver
+class IAPUtil : public QObject, public PaymentTransactionObserver
 {
 public:
     static IAPUtil &sharedHelper();
@@ -34,23 +36,22 @@ public:
     bool isContainLocalVipTransactionWithUserId(const QString &userId) const;
     bool isContainLocalVideoTransactionWithVideoId(qint64 videoId, const QString &userId) const;
 
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
     void paymentQueueUpdatedTransactions(const QList<PaymentTransaction> &transactions) override;
 
 private:
     struct Proof
     {
-        OperationPtr operation;
         ReceiptRecord record;
         bool isWatched = false;                         // the viewer waits for its result
+        Ask<JsonData> request = {};
     };
-    void orderReplied(const QVariant &object, const Error &error);
+    void orderTaken(const std::shared_ptr<IAPOrderData> &order);
     void requestProductData(const QVariantMap &order);
     void completeTransaction(const PaymentTransaction &transaction);
     void failedTransaction(const PaymentTransaction &transaction);
     void prove(const ReceiptRecord &record);
     void watchProofs(const std::function<bool(const ReceiptRecord &)> &isMeant);
-    void proofReplied(const Proof &proof, const QVariant &object, const Error &error);
+    void proofReplied(const Proof &proof, const NoAnswer *failure);
 
     void showProgress(const QString &label);
     void showResultWithMessage(const QString &message, bool isSuccess, const QVariantMap &about);
@@ -59,9 +60,9 @@ private:
 
     QVariantMap m_productParams;                        // of the last purchase that was ordered
     bool m_isDownload = false;
-    OperationPtr m_orderOperation;
+    Ask<IAP> m_orderOperation;
     QString m_serverOrderId;                            // of the last order that the service took
     QSet<QString> m_paying;                             // orders of this run that are with the store
-    QList<Proof> m_proofs;
+    std::list<Proof> m_proofs;                          // that are on their way
     After m_hideProgress{this};
 };

@@ -30,7 +30,7 @@ class BarrageOperation : public JsonData
     RECORD(BarrageOperation, JsonData)
     DATA_ONE(BarrageData)
     // "videoId", "category" and "currentTimeKey", which is "0" at first.
-    static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate)
+    static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate = nullptr)
     {
         return freshCall<BarrageOperation>(delegate, "barrage.read", params);
     }

@@ -61,7 +61,7 @@ class UserInfoConn : public JsonData
     Q_GADGET
     RECORD(UserInfoConn, JsonData)
     DATA_ONE(UserInfoData)
-    static OperationPtr buildUserInfoOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildUserInfoOperation(JsonHttpOperationDelegate *delegate = nullptr);
 };
 
 class UserInfoEditConn : public JsonData
@@ -84,7 +84,7 @@ class CheckTicketConn : public JsonData
     Q_GADGET
     RECORD(CheckTicketConn, JsonData)
     DATA_ONE(CheckTicketState)
-    static OperationPtr checkTicketOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr checkTicketOperation(JsonHttpOperationDelegate *delegate = nullptr);
 };
 
 class UserLogoutConn : public JsonData
@@ -92,7 +92,7 @@ class UserLogoutConn : public JsonData
     Q_GADGET
     RECORD(UserLogoutConn, JsonData)
 public:
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
 };
 
 class UserFeedbackConn : public JsonData
@@ -121,8 +121,8 @@ class UserCheckUpdateConn : public JsonData
     Q_GADGET
     RECORD(UserCheckUpdateConn, JsonData)
     DATA_ONE(UserCheckUpdateData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate);
-    static OperationPtr buildGetReviewTicketOperation(JsonHttpOperationDelegate *delegate);    // `data` is a UserInfoData
+    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr buildGetReviewTicketOperation(JsonHttpOperationDelegate *delegate = nullptr);    // `data` is a UserInfoData
     static const RestObjectMapping &restGetReviewTitketObjectMapping();
 };
 
@@ -143,5 +143,5 @@ class PerfectUserInfoOperation : public JsonData
     Q_GADGET
     RECORD(PerfectUserInfoOperation, JsonData)
     DATA_ONE(PerfectUserInfoData)
-    static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate = nullptr);
 };

@@ -78,7 +78,7 @@ class DownloadListOperation : public PhoneJsonPageableData
     VALUE(reqid)
     DATA_ONE(DownloadListData, QStringLiteral("ver"), QStringLiteral("reqid"))
     PAGES_LIST(DownloadListData, list)
-    static OperationPtr getDownloadListByParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate);
+    static OperationPtr getDownloadListByParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate = nullptr);
 };
 
 class InteractionTipsModel : public PhoneRestAutoMappingObject
@@ -100,7 +100,7 @@ class InteractionTipsOperation : public JsonData
     Q_GADGET
     RECORD(InteractionTipsOperation, JsonData)
     DATA_MANY(InteractionTipsModel)
-    static OperationPtr getInteractionDataWith(const QVariant &videoId, JsonHttpOperationDelegate *delegate);
+    static OperationPtr getInteractionDataWith(const QVariant &videoId, JsonHttpOperationDelegate *delegate = nullptr);
 };
 
 class VideoDetailData : public PhoneRestAutoMappingObject      // a film of the members' list

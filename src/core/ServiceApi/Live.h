@@ -108,5 +108,5 @@ class OnLineOperation : public JsonData
     Q_GADGET
     RECORD(OnLineOperation, JsonData)
     DATA_ONE(OnLineData)
-    static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate = nullptr);
 };

@@ -51,7 +51,7 @@ class UserPlayRecordConn : public JsonData
     Q_GADGET
     RECORD(UserPlayRecordConn, JsonData)
     DATA_MANY(UserPlayRecordData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
     static OperationPtr addRecord(JsonHttpOperationDelegate *delegate, qint32 videoId, const QString &playTime, int isEnd);
 };
 
@@ -70,7 +70,7 @@ class UserLastPlayRecord : public JsonData
     RECORD(UserLastPlayRecord, JsonData)
     DATA_MANY(UserPlayRecordVideo)
     QVariant items() const { return data; }
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
 };
 
 class UserFavoritesConn : public JsonData
@@ -78,7 +78,7 @@ class UserFavoritesConn : public JsonData
     Q_GADGET
     RECORD(UserFavoritesConn, JsonData)
     DATA_MANY(UserFavoritesData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
     static OperationPtr favoriteOperation(JsonHttpOperationDelegate *delegate, qint32 videoId, bool add);
 };
 

@@ -87,8 +87,8 @@ class VIPRecordConn : public ZoderiJsonPageableData
     Q_GADGET
     RECORD(VIPRecordConn, ZoderiJsonPageableData)
     DATA_ONE(VIPRecordData)
-    static OperationPtr buildOrderOperation(JsonHttpOperationDelegate *delegate);      // what was bought
-    static OperationPtr buildFilmTicketOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOrderOperation(JsonHttpOperationDelegate *delegate = nullptr);      // what was bought
+    static OperationPtr buildFilmTicketOperation(JsonHttpOperationDelegate *delegate = nullptr);
 };
 
 class VipfilmConnData : public PhoneRestAutoMappingObject      // the members' film library
@@ -107,5 +107,5 @@ class VipfilmConn : public PhoneJsonPageableData
     Q_GADGET
     RECORD(VipfilmConn, PhoneJsonPageableData)
     DATA_ONE(VipfilmConnData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
 };

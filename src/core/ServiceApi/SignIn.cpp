@@ -1,7 +1,6 @@
 #include "ServiceApi/SignIn.h"
 #include "BaseKit/FailureRecord.h"
 #include "NetworkModel/JsonData.h"
-#include "ServiceApi/Account.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"
@@ -49,29 +48,36 @@ void updateSignedInUser(const std::shared_ptr<UserInfoData> &user)
     UserInfoAccesser::saveUserData(user);
 }
 
-std::shared_ptr<UserInfoData> keepUserOf(const QVariant &reply)
+std::shared_ptr<UserInfoData> keepUserOf(const UserInfoConn &reply)
 {
-    const auto envelope = record<UserInfoConn>(reply);
-    const auto user = envelope && integer(envelope->err_code) == 200 ? envelope->dataRecord() : nullptr;
+    const auto user = reply.dataRecord();
     if (!user || text(user->uid).isEmpty())
         return nullptr;
     updateSignedInUser(user);
     return user;
 }
 
-std::shared_ptr<UserInfoData> keepRefreshedUser(const QVariant &reply)
+void signOutRefusedUser(const NoAnswer &why)
 {
-    if (const auto envelope = record<UserInfoConn>(reply); envelope && integer(envelope->err_code) == 10011)
+    if (why.code() == 10011)
         signOutLocally();
-    return keepUserOf(reply);
 }
 
-QString announceRefreshedUser(const QVariant &reply)
+void refreshUser(Ask<UserInfoConn> &slot, const Call &refreshed, const Failed &failed)
 {
-    if (const auto user = keepRefreshedUser(reply))
-        publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
-    const auto envelope = record<UserInfoConn>(reply);
-    return envelope && integer(envelope->err_code) != 200 ? text(envelope->err_msg) : QString();
+    const QString ticket = UserInfoAccesser::getUserTicket();
+    slot.ask(UserInfoConn::buildUserInfoOperation(), [=](const auto &reply) {
+        if (UserInfoAccesser::getUserTicket() != ticket)
+            return;
+        if (const auto user = keepUserOf(*reply))
+            publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
+        refreshed();
+    }, [=](const NoAnswer &why) {
+        if (UserInfoAccesser::getUserTicket() != ticket)
+            return;
+        signOutRefusedUser(why);
+        failed(why);
+    });
 }
 
 void signOutLocally()

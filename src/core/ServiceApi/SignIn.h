@@ -1,10 +1,12 @@
 #pragma once
-#include "ServiceApi/UserInfoData.h"
-#include <functional>
+#include "NetworkModel/Ask.h"
+#include "ServiceApi/Account.h"
+#include "platform/RunLoop.h"
 
 inline const QString networkBusyMessage = QStringLiteral("网络繁忙,请稍后再试");
 inline const QString signInFailedMessage = QStringLiteral("登录失败");
 QString refusalMessage(const QVariant &reply);          // its `err_msg`, or `networkBusyMessage`
+inline QString refusalMessage(const NoAnswer &why) { return why.message.isEmpty() ? networkBusyMessage : why.message; }
 
 enum class SignInPath { Quick, Password, SMSCode, Registration, Social, WebSignOn, OlderPages };
 
@@ -15,9 +17,10 @@ bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, 
                     const QString &password = {});
 
 void updateSignedInUser(const std::shared_ptr<UserInfoData> &user);    // a newer record; without a ticket the old one stays
-// What the service answers when it is asked for the signed-in user. Each does what the one before it does.
-std::shared_ptr<UserInfoData> keepUserOf(const QVariant &reply);           // stores and returns him; none where it is refused
-std::shared_ptr<UserInfoData> keepRefreshedUser(const QVariant &reply);    // signs out one whose ticket has run out
-QString announceRefreshedUser(const QVariant &reply);   // names him for later failures; returns a refusal's words
-inline std::function<void()> forgetWebPages;            // what they have stored; the room of web pages fills it
+// What the service answers when it is asked for the signed-in user.
+std::shared_ptr<UserInfoData> keepUserOf(const UserInfoConn &reply);       // stores and returns him; none without a `uid`
+void signOutRefusedUser(const NoAnswer &why);           // when his ticket has run out
+// Asks for him, and names him for later failures. An answer about somebody who has gone meanwhile changes nothing.
+void refreshUser(Ask<UserInfoConn> &slot, const Call &refreshed, const Failed &failed);
+inline Call forgetWebPages;                             // what they have stored; the room of web pages fills it
 void signOutLocally();                                  // tells nobody: the caller posts "turnOnUpload" where that is due

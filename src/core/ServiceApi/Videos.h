@@ -138,7 +138,7 @@ class PhoneVideoSourceOperation : public JsonData
     Q_GADGET
     RECORD(PhoneVideoSourceOperation, JsonData)
     DATA_ONE(VideoAuthentication)
-    static OperationPtr getSourceWithVideoId(qint64 videoId, const QString &guid, JsonHttpOperationDelegate *delegate);
+    static OperationPtr getSourceWithVideoId(qint64 videoId, const QString &guid, JsonHttpOperationDelegate *delegate = nullptr);
 };
 
 class PostVVDataOperation : public JsonData             // counts a play; nobody reads the reply

@@ -36,7 +36,7 @@ class UserVotesOperation : public JsonData
     RECORD(UserVotesOperation, JsonData)
     DATA_ONE(UserVotesData)
     static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate);
-    static OperationPtr ofSignedInUser(JsonHttpOperationDelegate *delegate);        // none without a uuid
+    static OperationPtr ofSignedInUser(JsonHttpOperationDelegate *delegate = nullptr);  // none without a uuid
 };
 
 class StarVotesData : public PhoneRestAutoMappingObject
@@ -55,7 +55,7 @@ class StarVotesOperation : public JsonData
     RECORD(StarVotesOperation, JsonData)
     DATA_ONE(StarVotesData)
     static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate);
-    static OperationPtr ofStar(qint64 sid, JsonHttpOperationDelegate *delegate);
+    static OperationPtr ofStar(qint64 sid, JsonHttpOperationDelegate *delegate = nullptr);
 };
 
 class VoteData : public PhoneRestAutoMappingObject
@@ -71,5 +71,5 @@ class VoteOperation : public JsonData
     RECORD(VoteOperation, JsonData)
     DATA_ONE(VoteData)
     static OperationPtr buildOperationWithBody(const QVariantMap &body, const QVariantMap &header, JsonHttpOperationDelegate *delegate);
-    static OperationPtr forStar(qint64 sid, JsonHttpOperationDelegate *delegate);   // by the signed-in user
+    static OperationPtr forStar(qint64 sid, JsonHttpOperationDelegate *delegate = nullptr);     // by the signed-in user
 };

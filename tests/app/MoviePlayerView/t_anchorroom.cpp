@@ -245,33 +245,27 @@ private slots:
         QFETCH(QJsonObject, fault);
         QFETCH(int, pause);
         QFETCH(QString, cursor);
-        struct Column : AnchorBarrageTableView
-        {
-            using AnchorBarrageTableView::AnchorBarrageTableView;
-            int replies = 0;
-            void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override
-            {
-                ++replies;
-                AnchorBarrageTableView::didDownloadedJsonData(sender, object, error);
-            }
-        } column({.videoId = 801, .category = "live"});
+        AnchorBarrageTableView column({.videoId = 801, .category = "live"});
+        const auto isRead = [&](int times) { return isAsked("barrage/read", times) && until([&] { return DelayedCalls::isWaiting(&column); }); };
         service.set({{"/v1/barrage/read", fault}});
         column.startOperation();
-        QVERIFY(until([&] { return column.replies == 1; }));
-        QCOMPARE(DelayedCalls::isWaiting(&column), pause > 0);
-        if (!pause)
+        if (!pause) {
+            QVERIFY(isAsked("barrage/read", 1));
+            QTest::qWait(200);
+            QVERIFY(!DelayedCalls::isWaiting(&column));
             return;
+        }
+        QVERIFY(isRead(1));
         DelayedCalls::elapse(pause - 0.5);
         QVERIFY(DelayedCalls::isWaiting(&column));
         DelayedCalls::elapse(0.5);
-        QVERIFY(until([&] { return column.replies == 2; }));
+        QVERIFY(isRead(2));
         QCOMPARE(asked("barrage/read", "currentTimeKey").first(), "0");
         QCOMPARE(asked("barrage/read", "currentTimeKey").last(), cursor);
 
         column.startOperation();
         column.stopTime();                              // with a read under way
         QTest::qWait(200);
-        QCOMPARE(column.replies, 2);
         QVERIFY(!DelayedCalls::isWaiting(&column));
     }
 

@@ -204,14 +204,10 @@ private slots:
 
     void opensOnItsOpenersReply()
     {
-        struct Opener : JsonHttpOperationDelegate
-        {
-            void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override
-            {
-                AllAnthologyView::open({201001, {}, {}, true, 1, {}, false, EpisodeChoice::Reply{sender, object, error}});
-            }
-        } opener;
-        DownloadListOperation::getDownloadListByParams({{"videoId", "201001"}, {"pageCount", "1"}}, &opener)->startOperation();
+        Ask<DownloadListOperation> opener;
+        opener.ask(DownloadListOperation::getDownloadListByParams({{"videoId", "201001"}, {"pageCount", "1"}}), [&](const auto &list) {
+            AllAnthologyView::open({201001, {}, {}, true, 1, {}, false, EpisodeChoice::Reply{opener.operation(), list, {}}});
+        }, {});
         QTRY_VERIFY(AllAnthologyView::current());
         QCOMPARE(AllAnthologyView::current()->selectedIndex.value(), -1);
         AllAnthologyView::current()->bottomRefreshView->didPull(1);

@@ -1,5 +1,5 @@
 #include "FaceWindow.h"
-#include "NetworkModel/JsonData.h"
+#include "NetworkModel/Ask.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Pages/KeyWindow.h"
@@ -8,7 +8,6 @@
 #include "UIHelpper/Pages/PhoneTableViewController.h"
 #include "UIHelpper/Pages/SlideSwitchView.h"
 #include "UIHelpper/Alerts/Toast.h"
-#include "platform/Error.h"
 #include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"
 
@@ -88,18 +87,17 @@ private slots:
     void repliesThatAreOfNoUseAreTold()
     {
         BaseViewController page;
-        const auto reply = [](int code) {
-            auto data = std::make_shared<JsonData>();
-            data->err_code = code;
-            data->err_msg = "系统繁忙";
-            return objectOf(data);
+        const auto refusal = [](int code) {
+            const auto reply = std::make_shared<JsonData>();
+            reply->err_code = code;
+            reply->err_msg = "系统繁忙";
+            return NoAnswer{"系统繁忙", reply, {}, {}};
         };
-        QVERIFY(!page.processJsonResponse({}, reply(200), {}));
-        QVERIFY(!page.processJsonResponse({}, reply(10007), {}));
+        QVERIFY(!page.processJsonResponse(refusal(10007)));
         QCOMPARE(toastOn(&page), "");
-        QVERIFY(page.processJsonResponse({}, reply(500), {}));
+        QVERIFY(page.processJsonResponse(refusal(500)));
         QCOMPARE(toastOn(&page), "服务端返回错误:500, message=系统繁忙");
-        QVERIFY(page.processJsonResponse({}, reply(200), {urlErrorDomain, UrlErrorTimedOut, {}, {}}));
+        QVERIFY(page.processJsonResponse({{}, nullptr, {urlErrorDomain, UrlErrorTimedOut, {}, {}}, {}}));
         QTRY_COMPARE(toastOn(&page), "网络连接失败");
     }
 

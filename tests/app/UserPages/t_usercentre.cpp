@@ -19,7 +19,6 @@
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Ways.h"
 #include "UserPages/Centre/UserViewController.h"
-#include "UserPages/DetachedCall.h"
 #include "UserPages/Feedback/FeedbackViewController.h"
 #include "UserPages/Feedback/FeedbackViews.h"
 #include "UserPages/Profile/PhotoLibraryViewController.h"
@@ -62,8 +61,8 @@ class UserCentreTest : public QObject
     void signIn(const QString &name)
     {
         bool isDone = false;
-        DetachedCall::start([&](auto *to) { return UserLoginConn::buildOperation(to, {{"mobile", name}, {"code", "246810"}}, true); },
-                            [&](const auto &reply, const Error &) { isDone = completeSignIn(SignInPath::SMSCode, record<UserInfoData>(reply->data)); });
+        ask<UserLoginConn>(UserLoginConn::buildOperation(nullptr, {{"mobile", name}, {"code", "246810"}}, true),
+                           [&](const auto &reply) { isDone = completeSignIn(SignInPath::SMSCode, reply->dataRecord()); }, {});
         SOON(isDone);
     }
     void answerWith(const QString &path, const QJsonObject &values) { service.set({{path, QJsonObject{{"values", values}}}}); }

@@ -1,6 +1,5 @@
 #include "MoviePlayerView/AnchorLivingPlayer/AncLivingView.h"
 #include "BaseKit/Addresses.h"
-#include "MoviePlayerView/AnchorLivingPlayer/Audience/AcceptedData.h"
 #include "WebPages/Share/ShareView.h"
 #include "platform/Log.h"
 
@@ -41,11 +40,27 @@ QString AncLivingView::currentOrientationString() const
 
 // The requests
 
+static QString roomFailureText(const QString &code, const QString &message)
+{
+    return QStringLiteral("errorCode:%1,errorMsg:%2").arg(code, withoutTicket(message));
+}
+
 void AncLivingView::requestSource()
 {
     const qint64 room = videoID().toLongLong();
-    m_videoHttpOperation.start(PhoneAncLiveUrlOperation::getAncLiveInfoById(this, room, isNeedPay));
-    m_sourceRequest.start(PhoneAncLiveUrlOperation::getAncLiveUrlById(this, room, cameraId, isNeedPay));
+    const auto informed = [this](const std::shared_ptr<PhoneAncLiveUrlOperation> &reply) {
+        m_videoHttpOperation.cancel();
+        const auto info = reply->dataRecord();
+        LogInfo("getAncLiveInfo->Succeed,", logText() + ",VideoName:" + (info ? text(info->name) : QString()));
+        if (info)
+            takeLiveInfo(info);
+    };
+    m_videoHttpOperation.ask(PhoneAncLiveUrlOperation::getAncLiveInfoById(nullptr, room, isNeedPay), informed, [this](const NoAnswer &why) {
+        m_videoHttpOperation.cancel();
+        LogError("getAncLiveInfo->Fail,", logText() + ',' + (why.refusal ? roomFailureText(text(why.refusal->err_code), why.message)
+                                                                         : roomFailureText(QString::number(why.error.code), why.error.description)));
+    });
+    askForSource(PhoneAncLiveUrlOperation::getAncLiveUrlById(nullptr, room, cameraId, isNeedPay));
     wVideoView->removeShareButton();
 }
 
@@ -55,7 +70,7 @@ void AncLivingView::sourceRetry()
         return;
     VHPlayerView::applyNet();
     LiveHostView::cancelNetOperation();                 // the information may still come
-    m_sourceRequest.start(PhoneLiveUrlOperation::getLiveUrlByID(this, videoID().toLongLong(), true, isNeedPay));
+    askForSource(PhoneLiveUrlOperation::getLiveUrlByID(nullptr, videoID().toLongLong(), true, isNeedPay));
 }
 
 void AncLivingView::cancelNetOperation()
@@ -73,38 +88,11 @@ void AncLivingView::logOpening(const QString &details)
 
 void AncLivingView::logEnd(const QString &line) { LogInfo("----", line); }
 
-// Their replies
-
-static QString roomFailureText(const QString &code, const QString &message)
+void AncLivingView::sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &reply, const Error &error)
 {
-    return QStringLiteral("errorCode:%1,errorMsg:%2").arg(code, withoutTicket(message));
-}
-
-void AncLivingView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
-{
-    if (!m_videoHttpOperation.accepts(sender))
-        return LiveHostView::didDownloadedJsonData(sender, object, error);
-    informationAnswered(object, error);
-    m_videoHttpOperation.cancel();                      // answered
-}
-
-void AncLivingView::informationAnswered(const QVariant &object, const Error &error)
-{
-    if (const auto info = acceptedData<PhoneLiveUrlObject>(object, error)) {
-        LogInfo("getAncLiveInfo->Succeed,", logText() + ",VideoName:" + text(info->name));
-        return takeLiveInfo(info);
-    }
-    const auto reply = error ? nullptr : record<JsonData>(object);
-    LogError("getAncLiveInfo->Fail,", logText() + ',' + (reply ? roomFailureText(text(reply->err_code), text(reply->err_msg))
-                                                               : roomFailureText(QString::number(error.code), error.description)));
-}
-
-void AncLivingView::sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error)
-{
-    LiveHostView::sourceAnswered(request, object, error);
+    LiveHostView::sourceAnswered(request, reply, error);
     if (m_isDismissed)
         return;
-    const auto reply = error ? nullptr : record<JsonData>(object);
     const QString room = logText() + ",VideoName:" + text(m_liveCheckObject->name);
     if (!reply)
         LogError("getAncLiveSource->Fail,", logText() + ',' + roomFailureText(sourceFailure(request, error).errorCode, error.description));

@@ -22,13 +22,11 @@ public:
 
     void videoPlayerWillChangeStateTo(KXVideoPlayer *player, const TrackPtr &track, int newState) override;
     void videoPlayerDidChangeStateFrom(KXVideoPlayer *player, const TrackPtr &track, int oldState) override;
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                               const Error &error) override;
 
 protected:
     void requestSource() override;
     void cancelNetOperation() override;
-    void sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error) override;
+    void sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &reply, const Error &error) override;
     void logOpening(const QString &details) override;
     void logEnd(const QString &line) override;
     QString reportedVideoId() const override { return videoID(); }
@@ -39,6 +37,5 @@ protected:
     void resumeOverCellular() override;
 
 private:
-    void informationAnswered(const QVariant &object, const Error &error);
-    RequestSlot m_videoHttpOperation;                   // the information
+    Ask<PhoneAncLiveUrlOperation> m_videoHttpOperation; // the information, until it is answered
 };

@@ -37,7 +37,7 @@ void LivePlayerView::exitClear()
 // The share button stays: it is the activity's, whose information comes only once.
 void LivePlayerView::requestSource()
 {
-    m_sourceRequest.start(phoneActivityLiveOperation::getActivityLiveUrlById(this, actID.toLongLong(), videoID().toLongLong()));
+    askForSource(phoneActivityLiveOperation::getActivityLiveUrlById(nullptr, actID.toLongLong(), videoID().toLongLong()));
 }
 
 void LivePlayerView::logOpening(const QString &details)

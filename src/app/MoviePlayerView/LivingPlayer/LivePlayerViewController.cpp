@@ -74,8 +74,18 @@ void LivePlayerViewController::loadData()
     m_cameraName.clear();
     playerView->actID = QString::number(videoID);
     playerView->setVideoID(playerView->actID);
-    m_infoRequest.start(phoneActivityLiveOperation::getActivityLiveInfoById(this, videoID));
-    LogInfo("getActivityLiveInfo|", QStringLiteral("VideoId:%1,Url:%2").arg(videoID).arg(withoutTicket(m_infoRequest.operation()->key)));
+    const QString activity = QStringLiteral("VideoId:%1,").arg(videoID);
+    const auto failed = [=, this](const NoAnswer &why) {
+        bottomControlView->topView->titleLabel->setText("节目信息加载失败");     // or it would say for ever that it is loading
+        if (why.refusal)
+            LogError("getActivityLiveInfo->Error,", activity + "errorCode:" + text(why.refusal->err_code));
+        else
+            LogError("getActivityLiveInfo->Fail,", activity + "errorMsg:" + withoutTicket(why.error.description));
+    };
+    m_infoRequest.ask(phoneActivityLiveOperation::getActivityLiveInfoById(nullptr, videoID), [=, this](const auto &reply) {
+        reply->dataRecord() ? showInformation(reply->dataRecord()) : failed({{}, reply, {}, {}});
+    }, failed);
+    LogInfo("getActivityLiveInfo|", activity + "Url:" + withoutTicket(m_infoRequest.operation()->key));
 }
 
 void LivePlayerViewController::changeViewCallBack(const QVariantMap &parameters)
@@ -87,33 +97,10 @@ void LivePlayerViewController::changeViewCallBack(const QVariantMap &parameters)
 
 void LivePlayerViewController::refreshUI() { playerView->setVideoID(QString::number(m_cameraId ? m_cameraId : videoID)); }
 
-void LivePlayerViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                     const Error &error)
+void LivePlayerViewController::showInformation(const std::shared_ptr<PhoneLiveUrlObject> &info)
 {
-    const auto reply = error ? nullptr : record<JsonData>(object);
-    if (m_infoRequest.accepts(sender))
-        return informationAnswered(reply, error);
-    if (!m_onLineRequest.accepts(sender))
-        return;
-    DelayedCalls::after(60, this, "loadOnLineData", [this] { loadOnLineData(); });
-    if (const auto counts = reply && integer(reply->err_code) == 200 ? record<LiveOnLineData>(reply->data) : nullptr) {
-        m_onLineData = counts;
-        showOnLineData();
-    }
-}
-
-void LivePlayerViewController::informationAnswered(const std::shared_ptr<JsonData> &reply, const Error &error)
-{
-    const QString activity = QStringLiteral("VideoId:%1,").arg(videoID);
-    if (!m_liveInfo && !(reply && reply->isValid()))    // or it would say for ever that it is loading
-        bottomControlView->topView->titleLabel->setText("节目信息加载失败");
-    if (!reply)
-        return LogError("getActivityLiveInfo->Fail,", activity + "errorMsg:" + withoutTicket(error.description));
-    m_liveInfo = integer(reply->err_code) == 200 ? record<PhoneLiveUrlObject>(reply->data) : nullptr;
-    if (!m_liveInfo)
-        return LogError("getActivityLiveInfo->Error,", activity + "errorCode:" + text(reply->err_code));
-    LogInfo("getActivityLiveInfo->Succeed,", activity + "VideoName:" + text(m_liveInfo->name));
-
+    m_liveInfo = info;
+    LogInfo("getActivityLiveInfo->Succeed,", QStringLiteral("VideoId:%1,VideoName:%2").arg(QString::number(videoID), text(info->name)));
     playerView->setLiveInfo(m_liveInfo);
     bottomControlView->setLiveInfo(m_liveInfo);
     const LiveCameras cameras = m_liveInfo->cameraList.all();
@@ -132,7 +119,16 @@ void LivePlayerViewController::setVideoTitle(const QString &title)
 
 // Its viewers
 
-void LivePlayerViewController::loadOnLineData() { m_onLineRequest.start(LiveOnLineOperation::liveOnLineWithDelegate(this, videoID)); }
+void LivePlayerViewController::loadOnLineData()
+{
+    const auto againInAMinute = [this] { DelayedCalls::after(60, this, "loadOnLineData", [this] { loadOnLineData(); }); };
+    m_onLineRequest.ask(LiveOnLineOperation::liveOnLineWithDelegate(nullptr, videoID), [=, this](const auto &reply) {
+        againInAMinute();
+        if (reply->dataRecord())
+            m_onLineData = reply->dataRecord();
+        showOnLineData();
+    }, [=](const NoAnswer &) { againInAMinute(); });
+}
 
 void LivePlayerViewController::showOnLineData()
 {

@@ -5,7 +5,7 @@
 
 // The page of an activity that is filmed live by one camera or several. It asks what the activity is and how many watch,
 // and knows which camera plays.
-class LivePlayerViewController : public LiveRoomViewController, public JsonHttpOperationDelegate
+class LivePlayerViewController : public LiveRoomViewController
 {
     Q_OBJECT
 public:
@@ -25,15 +25,13 @@ public:
     void processMemeoryWarning() override;
     void upDateVideoId(qint64 cameraId) override;       // the service's choice
     void changeViewCallBack(const QVariantMap &parameters) override;
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                               const Error &error) override;
 
 private:
     void cleanPage() override;
     void refreshUI() override;
     void loadData();
     void loadOnLineData();
-    void informationAnswered(const std::shared_ptr<JsonData> &reply, const Error &error);
+    void showInformation(const std::shared_ptr<PhoneLiveUrlObject> &info);
     void showOnLineData();
     void webViewChangeVideo(const QVariantMap &camera);
     void updateCamaraId(qint64 cameraId, const QString &name = {});
@@ -41,7 +39,8 @@ private:
     void setVideoTitle(const QString &title);
     std::array<LiveCameraSeclectionView *, 2> cameraChoosers() const;
 
-    RequestSlot m_infoRequest, m_onLineRequest;
+    Ask<phoneActivityLiveOperation> m_infoRequest;
+    Ask<LiveOnLineOperation> m_onLineRequest;
     std::shared_ptr<PhoneLiveUrlObject> m_liveInfo;     // none until it has come
     std::shared_ptr<LiveOnLineData> m_onLineData = std::make_shared<LiveOnLineData>();
     qint64 m_cameraId = 0;                              // that plays; 0 until somebody has named it

@@ -58,25 +58,22 @@ void TVPlayerViewController::setTemplateData(std::shared_ptr<const TemplateData>
     m_currentTrack.reset();
     DelayedCalls::cancel(this);
     tvPlayerView->setTitle(text(m_templateData->name));
-    m_sourceRequest.start(PhoneAncLiveUrlOperation::getTVLiveUrlById(this, integer(m_templateData->videoId), television));
+    // A failed or refused request still gets its attempt, with what there is.
+    const auto answered = [this](const std::shared_ptr<JsonData> &reply) {
+        if (reply)
+            m_liveCheckObject = record<PhoneLiveUrlObject>(reply->data);
+        DelayedCalls::after(0, this, "play", [this] { playIfAllowed(); });
+    };
+    m_sourceRequest.ask(PhoneAncLiveUrlOperation::getTVLiveUrlById(nullptr, integer(m_templateData->videoId), television),
+                        [=, this](const auto &reply) {
+        answered(reply);
+        if (!m_liveCheckObject || m_liveCheckObject->videoSources.count() == 0)
+            PlayReports::reportMissingSources();
+    }, [=](const NoAnswer &why) { answered(why.refusal); });
     m_isEndLoadingSucessfully = false;
     m_orvoStatisticsData.emplace();
     m_orvoStatisticsData->stateChangedTo(OrvoStatisticsData::Opened, 0);
     m_orvoStatisticsData->suuid = KXStatisticsGUID::sharedGUID()->getUUID();
-}
-
-// A failed or refused request still gets its attempt, with what there is.
-void TVPlayerViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                   const Error &error)
-{
-    if (!m_sourceRequest.accepts(sender))
-        return;
-    if (const auto reply = error ? nullptr : record<JsonData>(object)) {
-        m_liveCheckObject = record<PhoneLiveUrlObject>(reply->data);
-        if (integer(reply->err_code) == 200 && (!m_liveCheckObject || m_liveCheckObject->videoSources.count() == 0))
-            PlayReports::reportMissingSources();
-    }
-    DelayedCalls::after(0, this, "play", [this] { playIfAllowed(); });
 }
 
 void TVPlayerViewController::playIfAllowed()

@@ -1,15 +1,14 @@
 #pragma once
 #include "MoviePlayerView/TVPlayer/BasePlayerViewController.h"
 #include "MoviePlayerView/TVPlayer/TVPlayerView.h"
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "OrvoPlayer/TVPlayerVTrack.h"
 #include "StatisticsModel/OrvoStatisticsData.h"
 
 // A television channel all over the window, which lies on its side meanwhile. Nothing is tried again by itself, and no yes
 // to the cellular network is remembered.
-class TVPlayerViewController : public BasePlayerViewController, public KXVideoPlayerDelegate, public TVPlayerViewDelegate,
-                               public JsonHttpOperationDelegate
+class TVPlayerViewController : public BasePlayerViewController, public KXVideoPlayerDelegate, public TVPlayerViewDelegate
 {
     Q_OBJECT
     QML_ELEMENT
@@ -34,8 +33,6 @@ public:
 
     void controlEvent(int code) override;
     void seekTime(double seconds) override { kxplayer.seekTime(seconds); }
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                               const Error &error) override;
     void videoPlayerWillChangeStateTo(KXVideoPlayer *, const TrackPtr &, int newState) override;
     void videoPlayerDidChangeStateFrom(KXVideoPlayer *, const TrackPtr &, int oldState) override;
     void handleErrorCodeCustomMessage(int code, const TrackPtr &, const QString &message) override;
@@ -55,7 +52,7 @@ private:
     void postAplay() const;
 
     std::shared_ptr<const TemplateData> m_templateData = std::make_shared<TemplateData>();
-    RequestSlot m_sourceRequest;
+    Ask<PhoneAncLiveUrlOperation> m_sourceRequest;
     std::shared_ptr<PhoneLiveUrlObject> m_liveCheckObject;          // of the last reply
     std::shared_ptr<TVPlayerVTrack> m_currentTrack;                 // none while its stream is being asked for
     std::optional<OrvoStatisticsData> m_orvoStatisticsData;

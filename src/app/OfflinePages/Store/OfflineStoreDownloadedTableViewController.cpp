@@ -4,7 +4,6 @@
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
 #include "OfflinePages/List/FinishedVideos.h"
 #include "OfflinePages/Store/OfflineStoreMoreCell.h"
-#include "ServiceApi/Account.h"
 #include "ServiceApi/SignIn.h"
 #include "StatisticsModel/AuditBxrStatisticsData.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
@@ -72,17 +71,6 @@ void OfflineStoreDownloadedTableViewController::openRow(int row)
         m_nextView = player;
 }
 
-void OfflineStoreDownloadedTableViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender,
-                                                                      const QVariant &object, const Error &error)
-{
-    if (m_httpOperation.accepts(sender))
-        downloadListAnswered(object, error);
-    else if (m_userInfoConnOperation.accepts(sender) && error)
-        topRefreshView->didLoadComplete();
-    else if (m_userInfoConnOperation.accepts(sender))
-        userInfoAnswered(object);
-}
-
 // More episodes
 
 QVariantMap OfflineStoreDownloadedTableViewController::downloadListParameters(const QString &downloadType) const
@@ -98,7 +86,13 @@ void OfflineStoreDownloadedTableViewController::authenticateOfDownloadingMoreAnt
         AllAnthologyView::close();
     showWithLabel("正在加载");
     isModifyButtonEnable = false;
-    m_httpOperation.start(DownloadListOperation::getDownloadListByParams(downloadListParameters("1"), this));
+    m_httpOperation.ask(DownloadListOperation::getDownloadListByParams(downloadListParameters("1")),
+                        [this](const auto &reply) { openChooser(reply, {}); }, [this](const NoAnswer &why) {
+        if (why.code() != 10007 && why.code() != 10100)
+            return openChooser({}, why);
+        dismissLoadingIndicator();
+        askForMembership(why.code() == 10007);
+    });
 }
 
 void OfflineStoreDownloadedTableViewController::dismissLoadingIndicator()
@@ -107,15 +101,11 @@ void OfflineStoreDownloadedTableViewController::dismissLoadingIndicator()
     isModifyButtonEnable = true;
 }
 
-void OfflineStoreDownloadedTableViewController::downloadListAnswered(const QVariant &object, const Error &error)
+// It shows the list, or why there is none. Without episodes to offer, it asks for the trailers.
+void OfflineStoreDownloadedTableViewController::openChooser(const std::shared_ptr<DownloadListOperation> &list, const NoAnswer &failure)
 {
     dismissLoadingIndicator();
-    const auto reply = error ? nullptr : record<DownloadListOperation>(object);
-    if (const qint64 code = reply ? integer(reply->err_code) : 0; code == 10007 || code == 10100)
-        return askForMembership(code == 10007);
-
-    // Without episodes to offer, the chooser asks for the trailers.
-    const bool isEmpty = reply && (!reply->dataRecord() || reply->dataRecord()->list.count() == 0);
+    const bool isEmpty = list ? list->count() == 0 : failure.refusal != nullptr;
     EpisodeChoice choice;
     choice.videoId = firstKey().toLongLong();
     choice.url = ZoderiJsonHttpOperation::buildPath("v3/video/getDownloadList");
@@ -127,7 +117,7 @@ void OfflineStoreDownloadedTableViewController::downloadListAnswered(const QVari
             self->openVipCommonUtil();
     };
     if (!isEmpty)
-        choice.reply = EpisodeChoice::Reply{m_httpOperation.operation(), object, error};
+        choice.reply = EpisodeChoice::Reply{m_httpOperation.operation(), list, failure};
     OrvoStatisticsConn::postPageViewStatisticsWithNumber("60", {}, {}, {}, "0");
     AllAnthologyView::open(choice);
     m_allAnthologyView = AllAnthologyView::current();
@@ -170,13 +160,12 @@ void OfflineStoreDownloadedTableViewController::postAuditBxrWithType() const
 
 void OfflineStoreDownloadedTableViewController::startUserInfoConnOperation()
 {
-    m_userInfoConnOperation.start(UserInfoConn::buildUserInfoOperation(this));
-}
-
-void OfflineStoreDownloadedTableViewController::userInfoAnswered(const QVariant &object)
-{
-    if (const QString refusal = announceRefreshedUser(object); !refusal.isEmpty())
-        (new AlertView({}, refusal, "确定"))->show();
+    refreshUser(m_userInfoConnOperation, [] {}, [this](const NoAnswer &why) {
+        if (!why.refusal)
+            topRefreshView->didLoadComplete();
+        else if (!why.message.isEmpty())
+            (new AlertView({}, why.message, "确定"))->show();
+    });
 }
 
 #include "moc_OfflineStoreDownloadedTableViewController.cpp"

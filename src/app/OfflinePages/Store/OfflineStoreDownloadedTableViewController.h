@@ -1,13 +1,14 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "OfflinePages/List/OfflineStoreTableViewController.h"
+#include "ServiceApi/Account.h"
 #include <QPointer>
 
 class AllAnthologyView;
 class OfflinePlayerViewController;
 
 // The downloaded episodes of one collection, under the way to more of them. It leaves with the last one.
-class OfflineStoreDownloadedTableViewController : public OfflineStoreTableViewController, public JsonHttpOperationDelegate
+class OfflineStoreDownloadedTableViewController : public OfflineStoreTableViewController
 {
     Q_OBJECT
     QML_ELEMENT
@@ -21,7 +22,6 @@ public:
     void viewWillDisappear(bool animated) override;
     void deleteAction() override { deleteSelectedFinishedFiles(); }
     void authenticateOfDownloadingMoreAnthology();
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
 
 protected:
     void openRow(int row) override;
@@ -32,14 +32,14 @@ private:
     QString firstKey() const { return rows->all().value(0).key; }
     QVariantMap downloadListParameters(const QString &downloadType) const;
     void dismissLoadingIndicator();
-    void downloadListAnswered(const QVariant &object, const Error &error);
+    void openChooser(const std::shared_ptr<DownloadListOperation> &list, const NoAnswer &failure);
     void askForMembership(bool isGuest);
     void openVipCommonUtil();
     void postAuditBxrWithType() const;
     void startUserInfoConnOperation();
-    void userInfoAnswered(const QVariant &object);
 
-    RequestSlot m_httpOperation, m_userInfoConnOperation;
+    Ask<DownloadListOperation> m_httpOperation;
+    Ask<UserInfoConn> m_userInfoConnOperation;
     QPointer<AllAnthologyView> m_allAnthologyView;
     QPointer<OfflinePlayerViewController> m_nextView;   // its episodes follow ours
 };

@@ -3,7 +3,6 @@
 #include "UIHelpper/Pages/CustomNavigationBar.h"
 #include "UIHelpper/Views/ViewList.h"
 
-struct Error;
 struct NoAnswer;
 class JsonHttpOperation;
 class ModalStack;
@@ -75,7 +74,6 @@ public:
 
     // True when the viewer has been told. The codes from 10001 on are the page's to answer.
     bool processJsonResponse(const NoAnswer &why);
-    bool processJsonResponse(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &jsonObject, const Error &error);
 
     // Told of every page after each of its callbacks, "viewDidAppear:" and the like.
     static std::function<void(QObject *page, const QString &selector)> pageViewHook;

@@ -61,12 +61,6 @@ void BaseViewController::showWithToast(const QString &text) { ::showWithToast(th
 void BaseViewController::showErrorToast(const QString &text) { ::showErrorToast(this, text); }
 void BaseViewController::hideHUD() { ::hideHUD(this); }
 
-bool BaseViewController::processJsonResponse(const std::shared_ptr<JsonHttpOperation> &, const QVariant &jsonObject,
-                                             const Error &error)
-{
-    return processJsonResponse({{}, error ? nullptr : record<JsonData>(jsonObject), error, {}});
-}
-
 bool BaseViewController::processJsonResponse(const NoAnswer &why)
 {
     QObject *root = modalStack();
@@ -77,7 +71,7 @@ bool BaseViewController::processJsonResponse(const NoAnswer &why)
         return true;
     }
     const qint64 code = why.code();
-    if (code == 200 || (code >= 10001 && code <= 10010))
+    if (code >= 10001 && code <= 10010)
         return false;
     showToastWithMessage(root, QStringLiteral("服务端返回错误:%1, message=%2").arg(code).arg(text(why.refusal->err_msg)));
     return true;

@@ -2,7 +2,6 @@
 #include "LoginView/CommonActionUtil.h"
 #include "MainView/AppLinks.h"
 #include "MainView/MainViewController.h"
-#include "ServiceApi/Account.h"
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
@@ -131,38 +130,53 @@ void UserViewController::showSections(const Sections &ofService)
 
 // Requests
 
-void UserViewController::loadData(CustomPullToRefreshView *) { userSectionOperation.start(UserSection::buildOperation(this)); }
+void UserViewController::loadData(CustomPullToRefreshView *)
+{
+    userSectionOperation.ask(UserSection::buildOperation(), [this](const auto &reply) {
+        if (!reply->isValid())
+            return topRefreshView->didLoadComplete();
+        complete("refreshComplete", std::exchange(m_hasSections, true), [this, reply] { showSections(reply->items()); });
+    }, [this](const NoAnswer &why) {
+        if (!why.error)
+            processJsonResponse(why);
+        topRefreshView->didLoadComplete();
+    });
+}
 
 void UserViewController::startUserInfoConnOperation()
 {
-    m_userInfoTicket = UserInfoAccesser::getUserTicket();
-    userInfoConnOperation.start(UserInfoConn::buildUserInfoOperation(this));
+    refreshUser(userInfoConnOperation, [this] { refreshLoginStatus(); }, [this](const NoAnswer &why) {
+        if (!why.refusal)
+            return topRefreshView->didLoadComplete();
+        if (!UserInfoAccesser::isLogin())
+            refreshRecentRecords();
+        if (!why.message.isEmpty())
+            (new AlertView({}, why.message, "确定"))->show();
+        refreshLoginStatus();
+    });
 }
 
 void UserViewController::refreshRecentRecords()
 {
-    m_lastPlayTicket = UserInfoAccesser::getUserTicket();
     DelayedCalls::cancel(this, "lastPlayRefreshComplete");
-    if (UserInfoAccesser::isLogin())
-        return lastPlayRecordOperation.start(UserLastPlayRecord::buildOperation(this));
     lastPlayRecordOperation.cancel();
+    if (UserInfoAccesser::isLogin()) {
+        const auto show = [this, ticket = UserInfoAccesser::getUserTicket()](const auto &videos, bool isReply) {
+            if (UserInfoAccesser::getUserTicket() == ticket)        // still the same viewer
+                complete("lastPlayRefreshComplete", std::exchange(m_hasLastPlayRecord, isReply), [=, this] { userTableHeaderView->setContent(videos); });
+        };
+        return lastPlayRecordOperation.ask(UserLastPlayRecord::buildOperation(),
+                                           [=](const auto &reply) { show(reply->dataRecords(), true); }, [=, this](const NoAnswer &why) {
+            if (processJsonResponse(why))
+                topRefreshView->didLoadComplete();
+            show(QList<std::shared_ptr<UserPlayRecordVideo>>(), why.refusal != nullptr);
+        });
+    }
     m_hasLastPlayRecord = false;
     const ZodeRIPlayRecords &store = ZodeRIPlayRecords::singleton();
     auto latest = store.getObjectsByStartPos(std::max(store.count() - UserTableHeaderView::itemCount, 0), store.count());
     std::ranges::reverse(latest);
     userTableHeaderView->setContent(latest);
-}
-
-void UserViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                               const Error &error)
-{
-    const QString ticket = UserInfoAccesser::getUserTicket();
-    if (userSectionOperation.accepts(sender))
-        sectionsArrived(object, error);
-    else if (userInfoConnOperation.accepts(sender) && ticket == m_userInfoTicket)
-        userInfoArrived(object, error);
-    else if (lastPlayRecordOperation.accepts(sender) && ticket == m_lastPlayTicket)
-        recentRecordsArrived(object, error);
 }
 
 // What is on display already stays for a moment, so that a refresh can be seen.
@@ -174,36 +188,6 @@ void UserViewController::complete(const QByteArray &action, bool isShownAlready,
     };
     DelayedCalls::cancel(this, action);
     isShownAlready ? DelayedCalls::after(0.8, this, action, call) : call();
-}
-
-void UserViewController::sectionsArrived(const QVariant &object, const Error &error)
-{
-    const auto reply = record<UserSection>(object);
-    if (error || processJsonResponse(userSectionOperation.operation(), object, error) || !reply || !reply->isValid())
-        return topRefreshView->didLoadComplete();
-    complete("refreshComplete", std::exchange(m_hasSections, true), [this, reply] { showSections(reply->items()); });
-}
-
-void UserViewController::userInfoArrived(const QVariant &object, const Error &error)
-{
-    if (error || !record<UserInfoConn>(object))
-        return topRefreshView->didLoadComplete();
-    const QString refusal = announceRefreshedUser(object);
-    if (!UserInfoAccesser::isLogin())
-        refreshRecentRecords();
-    if (!refusal.isEmpty())
-        (new AlertView({}, refusal, "确定"))->show();
-    refreshLoginStatus();
-}
-
-void UserViewController::recentRecordsArrived(const QVariant &object, const Error &error)
-{
-    if (processJsonResponse(lastPlayRecordOperation.operation(), object, error))
-        topRefreshView->didLoadComplete();
-    const auto reply = record<UserLastPlayRecord>(object);
-    complete("lastPlayRefreshComplete", std::exchange(m_hasLastPlayRecord, reply != nullptr), [this, reply] {
-        userTableHeaderView->setContent(records<UserPlayRecordVideo>(reply ? reply->items() : QVariant()));
-    });
 }
 
 // Offers

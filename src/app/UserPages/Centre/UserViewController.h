@@ -1,5 +1,7 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
+#include "ServiceApi/Account.h"
+#include "ServiceApi/PlayHistory.h"
 #include "ServiceApi/UserSection.h"
 #include "UIHelpper/Pages/PhoneTableViewController.h"
 #include "UserPages/Centre/UserTableHeaderView.h"
@@ -7,7 +9,7 @@
 #include "UserPages/IAPUtil.h"
 
 // The viewer's own tab: the account, shortcuts, what was watched last, and the entries of the service and the application.
-class UserViewController : public PhoneTableViewController, public JsonHttpOperationDelegate, public IAPResultDelegate
+class UserViewController : public PhoneTableViewController, public IAPResultDelegate
 {
     Q_OBJECT
     QML_ELEMENT
@@ -46,14 +48,11 @@ private:
     void offerToBindPhone();
     void localInfoMerge();
     void merge();
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
-    void sectionsArrived(const QVariant &object, const Error &error);
-    void userInfoArrived(const QVariant &object, const Error &error);
-    void recentRecordsArrived(const QVariant &object, const Error &error);
     void complete(const QByteArray &action, bool isShownAlready, std::function<void()> show);
 
-    RequestSlot userSectionOperation, userInfoConnOperation, lastPlayRecordOperation;
-    QString m_userInfoTicket, m_lastPlayTicket;         // that those two were asked with
+    Ask<UserSection> userSectionOperation;
+    Ask<UserInfoConn> userInfoConnOperation;
+    Ask<UserLastPlayRecord> lastPlayRecordOperation;
     QList<std::shared_ptr<UserSectionData>> m_entries;  // by row
     RowList m_rows{this};
     bool m_hasSections = false, m_hasLastPlayRecord = false;

@@ -33,21 +33,10 @@ void FeedbackViewController::commitFeedback()
         return;
     resignAll();
     showWithLabel("提交中");
-    feedbackOperation.start(UserFeedbackConn::buildSubmitFeedbackOperation(
-        this, {{"contact", mobileTextField->get_text()}, {"content", feedbackTextView->get_text()},
-               {"uuid", text(UserInfoAccesser::getUserInfo()->uuid)}}));
-}
-
-void FeedbackViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                   const Error &error)
-{
-    if (!feedbackOperation.accepts(sender))
-        return;
-    const auto reply = record<JsonData>(object);
-    if (error || !reply)
-        return showErrorToast(networkBusyMessage);
-    if (integer(reply->err_code) != 200)
-        return showErrorToast(text(reply->err_msg).isEmpty() ? "提交失败" : text(reply->err_msg));
-    showWithToast("提交成功");
-    DelayedCalls::after(1.5, this, "back", [this] { SubPage::popSelf(this); });
+    const QVariantMap message{{"contact", mobileTextField->get_text()}, {"content", feedbackTextView->get_text()},
+                              {"uuid", text(UserInfoAccesser::getUserInfo()->uuid)}};
+    feedbackOperation.ask(UserFeedbackConn::buildSubmitFeedbackOperation(nullptr, message), [this](const auto &) {
+        showWithToast("提交成功");
+        DelayedCalls::after(1.5, this, "back", [this] { SubPage::popSelf(this); });
+    }, [this](const NoAnswer &why) { showErrorToast(why.refusal && why.message.isEmpty() ? "提交失败" : refusalMessage(why)); });
 }

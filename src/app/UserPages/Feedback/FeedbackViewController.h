@@ -1,10 +1,10 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "UIHelpper/Input/TextInputField.h"
 #include "UserPages/UserSubPage.h"
 
 // A message to the service, with a way to answer it.
-class FeedbackViewController : public UserSubPage, public JsonHttpOperationDelegate
+class FeedbackViewController : public UserSubPage
 {
     Q_OBJECT
     QML_ELEMENT
@@ -17,6 +17,5 @@ public:
     Q_INVOKABLE void resignAll() { TextInputField::endEditing(); }
 private:
     bool checkInput();
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
-    RequestSlot feedbackOperation;
+    Ask<JsonData> feedbackOperation;
 };

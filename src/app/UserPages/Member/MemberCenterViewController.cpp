@@ -1,7 +1,6 @@
 #include "UserPages/Member/MemberCenterViewController.h"
 #include "MainView/AppLinks.h"
 #include "MainView/SubPage.h"
-#include "ServiceApi/Account.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
@@ -42,31 +41,29 @@ void MemberCenterViewController::viewWillDisappear(bool) { SubPage::viewWillDisa
 
 void MemberCenterViewController::startGetVipFilmOperation()
 {
-    m_httpOperation.start(VipfilmConn::buildOperation(this));
-    m_ticketHttpOperation.start(VIPRecordConn::buildFilmTicketOperation(this));
-    m_userInfoConnOperation.start(UserInfoConn::buildUserInfoOperation(this));
-}
-
-void MemberCenterViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                       const Error &error)
-{
-    loadingView = false;
-    if (error || (!m_userInfoConnOperation.accepts(sender) && isFailure(object, error))) {
+    const auto failed = [this](const NoAnswer &) {
+        loadingView = false;
         showFailure();
-    } else if (m_httpOperation.accepts(sender)) {
-        const auto reply = record<VipfilmConn>(object);
-        if (!reply || integer(reply->err_code) != 200)  // the library is for guests, too
-            return showFailure();
+    };
+    m_httpOperation.ask(VipfilmConn::buildOperation(), [this](const auto &reply) {
+        loadingView = false;
         m_vipfilmConnData = reply->dataRecord() ? reply->dataRecord() : std::make_shared<VipfilmConnData>();
         showFilms();
-    } else if (m_ticketHttpOperation.accepts(sender)) {
-        m_ticketCount = integer(recordsIn(object)->ticketCount);
+    }, failed);
+    askForRecords(VIPRecordConn::buildFilmTicketOperation(), [this](const VIPRecordData &tickets) {
+        m_ticketCount = integer(tickets.ticketCount);
         loadTableData();
-    } else if (m_userInfoConnOperation.accepts(sender)) {
-        m_userInfoData = keepUserOf(object);
-        loadTableData();
-        topRefreshView->didLoadComplete();
-    }
+    });
+    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), [this](const auto &reply) { showUser(keepUserOf(*reply)); },
+                                [=, this](const NoAnswer &why) { why.refusal ? showUser(nullptr) : failed(why); });
+}
+
+void MemberCenterViewController::showUser(const std::shared_ptr<UserInfoData> &user)
+{
+    loadingView = false;
+    m_userInfoData = user;
+    loadTableData();
+    topRefreshView->didLoadComplete();
 }
 
 QString MemberCenterViewController::remainingTime(const QString &vipExpiretime)

@@ -1,4 +1,5 @@
 #pragma once
+#include "ServiceApi/Account.h"
 #include "UserPages/IAPUtil.h"
 #include "UserPages/Member/MemberListPage.h"
 
@@ -21,14 +22,15 @@ public:
     void viewWillDisappear(bool animated) override;
     void loadData(CustomPullToRefreshView *) override { startGetVipFilmOperation(); }
     void iapSuccess() override { startGetVipFilmOperation(); }
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
 
 private:
     void startGetVipFilmOperation();
     void loadTableData();
+    void showUser(const std::shared_ptr<UserInfoData> &user);
     void showFilms();
     void becomeMemberAction();
-    RequestSlot m_httpOperation, m_ticketHttpOperation, m_userInfoConnOperation;
+    Ask<VipfilmConn> m_httpOperation;
+    Ask<UserInfoConn> m_userInfoConnOperation;
     std::shared_ptr<VipfilmConnData> m_vipfilmConnData = std::make_shared<VipfilmConnData>();
     std::shared_ptr<UserInfoData> m_userInfoData;       // none: the stored one
     qint64 m_ticketCount = 0;

@@ -1,13 +1,16 @@
 #include "UserPages/Member/MemberListPage.h"
-#include "ServiceApi/Account.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
 
-// A guest is refused because he has nothing.
-bool MemberListPage::isFailure(const QVariant &reply, const Error &error)
+void MemberListPage::askForRecords(const OperationPtr &call, const std::function<void(const VIPRecordData &records)> &show)
 {
-    const auto envelope = record<JsonData>(reply);
-    return error || !envelope || (integer(envelope->err_code) != 200 && UserInfoAccesser::isLogin());
+    m_recordsRequest.ask(call, [=, this](const auto &reply) {
+        loadingView = false;
+        show(reply->dataRecord() ? *reply->dataRecord() : VIPRecordData());
+    }, [=, this](const NoAnswer &why) {
+        loadingView = false;
+        why.refusal && !UserInfoAccesser::isLogin() ? show({}) : showFailure();
+    });
 }
 
 void MemberListPage::showFailure()
@@ -18,10 +21,10 @@ void MemberListPage::showFailure()
     topRefreshView->didLoadComplete();
 }
 
-void MemberListPage::showRecords(const std::shared_ptr<VIPRecordData> &data, VIPInfoListCell::Type type)
+void MemberListPage::showRecords(const VIPRecordData &data, VIPInfoListCell::Type type)
 {
     QList<QObject *> cells;
-    for (const auto &entry : data->list.all()) {
+    for (const auto &entry : data.list.all()) {
         auto *cell = new VIPInfoListCell(this);
         cell->setCellWithData(*entry, type);
         cells << cell;
@@ -32,12 +35,6 @@ void MemberListPage::showRecords(const std::shared_ptr<VIPRecordData> &data, VIP
     isLoadFailed = false;
     for (QObject *cell : former)
         cell->deleteLater();
-}
-
-std::shared_ptr<VIPRecordData> MemberListPage::recordsIn(const QVariant &reply)
-{
-    const auto envelope = record<VIPRecordConn>(reply);
-    return envelope && envelope->dataRecord() ? envelope->dataRecord() : std::make_shared<VIPRecordData>();
 }
 
 #include "moc_MemberListPage.cpp"

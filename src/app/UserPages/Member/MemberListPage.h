@@ -1,12 +1,10 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "UIHelpper/Pages/PhoneTableViewController.h"
 #include "UserPages/Member/MemberCells.h"
 
-class UserInfoData;
-
 // What the member's three pages share: rows that are views, loaded by requests of which each kind runs once.
-class MemberListPage : public PhoneTableViewController, public JsonHttpOperationDelegate
+class MemberListPage : public PhoneTableViewController
 {
     Q_OBJECT
     QML_ELEMENT
@@ -18,10 +16,11 @@ public:
     QAbstractItemModel *shownRows() const { return rows; }
     int tableViewStyle() const override { return Grouped; }
 protected:
-    static bool isFailure(const QVariant &reply, const Error &error);
+    // Asks for tickets or orders. A guest is refused because he has none.
+    void askForRecords(const OperationPtr &call, const std::function<void(const VIPRecordData &records)> &show);
     void showFailure();                                 // in the records' place, or over those from before
-    void showRecords(const std::shared_ptr<VIPRecordData> &data, VIPInfoListCell::Type type);
-    static std::shared_ptr<VIPRecordData> recordsIn(const QVariant &reply);
+    void showRecords(const VIPRecordData &data, VIPInfoListCell::Type type);
 private:
+    Ask<VIPRecordConn> m_recordsRequest;
     bool m_hasRecords = false;                          // a list has come, if only an empty one
 };

@@ -1,6 +1,5 @@
 #include "UserPages/Member/MyFileTicketViewController.h"
 #include "MainView/SubPage.h"
-#include "ServiceApi/Account.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UserPages/IAPCommonUtil.h"
@@ -29,31 +28,23 @@ void MyFileTicketViewController::viewDidLoad()
     startMyTicketOperation();
 }
 
-void MyFileTicketViewController::getUserInfo() { m_userInfoConnOperation.start(UserInfoConn::buildUserInfoOperation(this)); }
-
-void MyFileTicketViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                       const Error &error)
+void MyFileTicketViewController::getUserInfo()
 {
-    loadingView = false;
-    if (m_httpOperation.accepts(sender) && isFailure(object, error)) {
-        showFailure();
-    } else if (error) {
-        topRefreshView->didLoadComplete();
-    } else if (m_userInfoConnOperation.accepts(sender)) {
-        const auto user = keepUserOf(object);
+    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), [this](const auto &reply) {
+        const auto user = keepUserOf(*reply);
         tableHeaderView->showMembership(user && integer(user->isVip) != 0);
-    } else if (m_httpOperation.accepts(sender)) {
-        refreshData(recordsIn(object));
-        topRefreshView->didLoadComplete();
-    }
+    }, [this](const NoAnswer &why) { why.refusal ? tableHeaderView->showMembership(false) : topRefreshView->didLoadComplete(); });
 }
 
-void MyFileTicketViewController::refreshData(const std::shared_ptr<VIPRecordData> &tickets)
+void MyFileTicketViewController::startMyTicketOperation()
 {
-    showRecords(tickets, VIPInfoListCell::Ticket);
-    const QString expiry = text(tickets->lastExpirdTime);
-    tableHeaderView->ticketCountLabel = QString::number(integer(tickets->ticketCount));
-    tableHeaderView->lastExpireTimeLabel = rows->views().isEmpty() || expiry.isEmpty() ? "你还没有观影券" : "最近过期日期：" + expiry;
+    askForRecords(VIPRecordConn::buildFilmTicketOperation(), [this](const VIPRecordData &tickets) {
+        showRecords(tickets, VIPInfoListCell::Ticket);
+        const QString expiry = text(tickets.lastExpirdTime);
+        tableHeaderView->ticketCountLabel = QString::number(integer(tickets.ticketCount));
+        tableHeaderView->lastExpireTimeLabel = rows->views().isEmpty() || expiry.isEmpty() ? "你还没有观影券" : "最近过期日期：" + expiry;
+        topRefreshView->didLoadComplete();
+    });
 }
 
 void MyFileTicketViewController::continueFeeAction()

@@ -1,4 +1,5 @@
 #pragma once
+#include "ServiceApi/Account.h"
 #include "UserPages/IAPUtil.h"
 #include "UserPages/Member/MemberListPage.h"
 
@@ -32,15 +33,13 @@ public:
     void viewDidLoad() override;
     void loadData(CustomPullToRefreshView *) override { startMyTicketOperation(); }
     void iapSuccess() override;
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
 
 private:
     void getUserInfo();
-    void startMyTicketOperation() { m_httpOperation.start(VIPRecordConn::buildFilmTicketOperation(this)); }
-    void refreshData(const std::shared_ptr<VIPRecordData> &tickets);
+    void startMyTicketOperation();
     void continueFeeAction();
     void backAction();
     const std::function<void(bool)> m_ticketCloseBlock;
     bool m_isNeedUpdate = false;
-    RequestSlot m_httpOperation, m_userInfoConnOperation;
+    Ask<UserInfoConn> m_userInfoConnOperation;
 };

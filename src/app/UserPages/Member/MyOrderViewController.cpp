@@ -7,16 +7,13 @@ void MyOrderViewController::viewDidLoad()
     initLoadingView();
 }
 
-void MyOrderViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
+void MyOrderViewController::loadData(CustomPullToRefreshView *)
 {
-    if (!m_httpOperation.accepts(sender))
-        return;
-    loadingView = false;
-    if (isFailure(object, error))
-        return showFailure();
-    showRecords(recordsIn(object), VIPInfoListCell::Order);
-    isNoOrderImageShown = rows->views().isEmpty();
-    topRefreshView->didLoadComplete();
+    askForRecords(VIPRecordConn::buildOrderOperation(), [this](const VIPRecordData &orders) {
+        showRecords(orders, VIPInfoListCell::Order);
+        isNoOrderImageShown = rows->views().isEmpty();
+        topRefreshView->didLoadComplete();
+    });
 }
 
 #include "moc_MyOrderViewController.cpp"

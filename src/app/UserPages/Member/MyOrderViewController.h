@@ -10,10 +10,6 @@ class MyOrderViewController : public MemberListPage
 public:
     using MemberListPage::MemberListPage;
     void viewDidLoad() override;
-    void viewWillAppear(bool) override { startMyOrderOperation(); }
-    void loadData(CustomPullToRefreshView *) override { startMyOrderOperation(); }
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
-private:
-    void startMyOrderOperation() { m_httpOperation.start(VIPRecordConn::buildOrderOperation(this)); }
-    RequestSlot m_httpOperation;
+    void viewWillAppear(bool) override { loadData(nullptr); }
+    void loadData(CustomPullToRefreshView *) override;
 };

@@ -12,7 +12,6 @@
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Pictures/Images.h"
 #include "UIHelpper/Ways.h"
-#include "UserPages/DetachedCall.h"
 #include "UserPages/Profile/EditNickNameViewController.h"
 #include "UserPages/Profile/PhotoLibraryViewController.h"
 #include "platform/Archive.h"
@@ -215,30 +214,35 @@ void ProfileViewController::saveEdit()
         userInfoEditOperation->cancel();
     const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", text(tempInfoDic.value("birthday", UserInfoAccesser::getUserInfo()->birthday))},
                              {"avatarF", avatarf}, {"avatarU", avataru}, {"avatarT", avatart}};
-    userInfoEditOperation = DetachedCall::start(
-        [&](JsonHttpOperationDelegate *delegate) { return UserInfoEditConn::buildOperation(delegate, params); },
-        [self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()](const auto &reply, const Error &error) {
-            const auto user = reply && integer(reply->err_code) == 200 ? record<UserInfoData>(reply->data) : nullptr;
-            if (user && !text(user->uid).isEmpty() && UserInfoAccesser::getUserTicket() == ticket)
-                storeSavedProfile(user);
-            if (self && error.code != UrlErrorCancelled)
-                self->saveAnswered(reply);
-        });
+    userInfoEditOperation = UserInfoEditConn::buildOperation(nullptr, params);
+    const auto stored = [self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()](const auto &reply) {
+        const auto user = reply->dataRecord();
+        if (user && !text(user->uid).isEmpty() && UserInfoAccesser::getUserTicket() == ticket)
+            storeSavedProfile(user);
+        if (self)
+            self->saved();
+    };
+    ask<UserInfoEditConn>(userInfoEditOperation, stored, [self = QPointer(this)](const NoAnswer &why) {
+        if (self && why.error.code != UrlErrorCancelled)
+            self->saveFailed(why);
+    });
     showWithLabel("正在保存");
 }
 
-void ProfileViewController::saveAnswered(const std::shared_ptr<JsonData> &reply)
+void ProfileViewController::saveFailed(const NoAnswer &why)
 {
     hideHUD();
-    const bool staysOnPage = std::exchange(isEditAvatar, false);
-    if (!reply)
-        return showToastWithMessage(this, networkBusyMessage);
-    if (integer(reply->err_code) != 200)
-        return tellOfProfile("修改失败 " + text(reply->err_msg));
+    isEditAvatar = false;
+    why.refusal ? tellOfProfile("修改失败 " + why.message) : showToastWithMessage(this, networkBusyMessage);
+}
+
+void ProfileViewController::saved()
+{
+    hideHUD();
     isEdited = false;
     tempInfoDic.clear();
     reloadData();
-    if (staysOnPage)
+    if (std::exchange(isEditAvatar, false))
         return;
     tellOfProfile("修改成功");
     SubPage::popSelf(this);

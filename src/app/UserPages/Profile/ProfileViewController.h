@@ -1,5 +1,5 @@
 #pragma once
-#include "NetworkModel/JsonHttpOperation.h"
+#include "NetworkModel/Ask.h"
 #include "UserPages/UserSubPage.h"
 #include <QImage>
 
@@ -53,7 +53,8 @@ private:
     void openPicker(Picker which);
     QDate setWheels(int year, int month, int day);
     void requestFinished(const QByteArray &body);
-    void saveAnswered(const std::shared_ptr<JsonData> &reply);
+    void saved();
+    void saveFailed(const NoAnswer &why);
 
     QVariantMap tempInfoDic;
     bool isEdited = false, isEditAvatar = false;

@@ -4,7 +4,6 @@
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
-#include "UserPages/DetachedCall.h"
 #include "platform/Clock.h"
 #include <QPointer>
 
@@ -59,18 +58,8 @@ void LikeButton::click()
     wish.isWanted = isAsked;
     setIsSelect(isAsked);
 
-    const auto build = [&](JsonHttpOperationDelegate *delegate) {
-        return UserFavoritesConn::favoriteOperation(delegate, qint32(integer(video->videoId)), isAsked);
-    };
-    DetachedCall::start(build, [video, isAsked, tell = likeBlock, self = QPointer(this)](const auto &reply, const Error &) {
-        FavoriteWish &open = wishes[video->key()];
-        if (!reply)
-            open.hasFailed = true;
-        else if (integer(reply->err_code) == 200)
-            open.isStored = isAsked;
-        else
-            storeOnDevice(video, open.isStored = open.isWanted);
-        if (--open.unanswered > 0)
+    const auto answered = [video, tell = likeBlock, self = QPointer(this)] {
+        if (--wishes[video->key()].unanswered > 0)
             return;
         const FavoriteWish last = wishes.take(video->key());
         if (!last.hasFailed || last.isStored == last.isWanted)
@@ -80,6 +69,17 @@ void LikeButton::click()
         if (self && self->userFavoritesData && self->userFavoritesData->key() == video->key())
             self->isSelect = last.isStored;
         showToastWithMessage(MainViewController::singleton(), networkBusyMessage);
+    };
+    ask<JsonData>(UserFavoritesConn::favoriteOperation(nullptr, qint32(integer(video->videoId)), isAsked), [=](const auto &) {
+        wishes[video->key()].isStored = isAsked;
+        answered();
+    }, [=](const NoAnswer &why) {
+        FavoriteWish &open = wishes[video->key()];
+        if (why.refusal)
+            storeOnDevice(video, open.isStored = open.isWanted);
+        else
+            open.hasFailed = true;
+        answered();
     });
     showToastWithMessage(MainViewController::singleton(), isAsked ? "加入收藏!" : "取消收藏!");
 }

@@ -78,26 +78,16 @@ void RecordEditor::doDelete()
     for (const qint64 videoId : videoIds)
         ids << QString::number(videoId);
     willDelete();
-    Deletion &deletion = m_deletions.emplace_back();
-    deletion.videoIds = videoIds;
-    deletion.request.start(m_source->buildRemoveOperation(this, {{"videoId", ids.join(u',')}}));
+    m_deletions.emplace_back().ask(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, this](const auto &) {
+        hideHUD();
+        deleteAnswered(true, videoIds);
+    }, [this](const NoAnswer &why) {
+        hideHUD();
+        showToastWithMessage(this, refusalMessage(why));
+        deleteAnswered(why.refusal != nullptr, {});
+    });
     showWithLabel("正在删除");
     refreshSelectedNumber();
-}
-
-void RecordEditor::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                         const Error &error)
-{
-    const auto deletion = std::ranges::find_if(m_deletions, [&](const Deletion &one) { return one.request.accepts(sender); });
-    if (deletion == m_deletions.end())
-        return;
-    const QList<qint64> videoIds = deletion->videoIds;
-    m_deletions.erase(deletion);
-    hideHUD();
-    const auto reply = error ? nullptr : record<JsonData>(object);
-    if (!reply || integer(reply->err_code) != 200)
-        showToastWithMessage(this, refusalMessage(object));
-    deleteAnswered(reply, videoIds);
 }
 
 void EditPlayRecordViewController::viewDidLoad()
@@ -112,12 +102,11 @@ void EditFavoriteViewController::viewWillAppear(bool)
     m_source->updateData();
 }
 
-void EditFavoriteViewController::deleteAnswered(const std::shared_ptr<JsonData> &reply, const QList<qint64> &videoIds)
+void EditFavoriteViewController::deleteAnswered(bool isReply, const QList<qint64> &deleted)
 {
-    if (!reply)
+    if (!isReply)
         return;
-    if (integer(reply->err_code) == 200)
-        for (const qint64 videoId : videoIds)
-            m_source->removeFromDevice(videoId);
+    for (const qint64 videoId : deleted)
+        m_source->removeFromDevice(videoId);
     m_source->loadFromService();
 }

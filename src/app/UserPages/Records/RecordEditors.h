@@ -6,7 +6,7 @@
 
 // Selects records and deletes them, where the list came from. A row also has "isSelected"; a group's name is a row
 // without "videoId".
-class RecordEditor : public PhoneCategoryViewController, public JsonHttpOperationDelegate
+class RecordEditor : public PhoneCategoryViewController
 {
     Q_OBJECT
     QML_ELEMENT
@@ -23,15 +23,13 @@ public:
     Q_INVOKABLE void doDelete();
 protected:
     RecordEditor(const QString &title, std::unique_ptr<RecordSource> source);
-    struct Deletion { RequestSlot request; QList<qint64> videoIds; };
     virtual void willDelete() {}
-    virtual void deleteAnswered(const std::shared_ptr<JsonData> &reply, const QList<qint64> &videoIds) = 0;   // none: it failed
+    virtual void deleteAnswered(bool isReply, const QList<qint64> &deleted) = 0;
     const std::unique_ptr<RecordSource> m_source;
-    std::list<Deletion> m_deletions;
+    std::list<Ask<JsonData>> m_deletions;
 private:
     QList<qint64> allVideoIds() const;
     void refreshSelectedNumber();
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
     QList<qint64> m_selection;                          // in the order of selection
     RowList m_rows{this};
 };
@@ -45,7 +43,7 @@ public:
     void viewDidLoad() override;
 private:
     void willDelete() override { m_deletions.clear(); }
-    void deleteAnswered(const std::shared_ptr<JsonData> &, const QList<qint64> &) override { m_source->loadFromService(); }
+    void deleteAnswered(bool, const QList<qint64> &) override { m_source->loadFromService(); }
 };
 
 class EditFavoriteViewController : public RecordEditor
@@ -58,5 +56,5 @@ public:
     void editClick() { isEditing = !isEditing; }
     void viewWillAppear(bool animated) override;
 private:
-    void deleteAnswered(const std::shared_ptr<JsonData> &reply, const QList<qint64> &videoIds) override;
+    void deleteAnswered(bool isReply, const QList<qint64> &deleted) override;
 };

@@ -40,22 +40,19 @@ bool RecordSource::haveData() const
     return std::ranges::any_of(groups, [](const Group &group) { return !group.rows.isEmpty(); });
 }
 
-void RecordSource::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                         const Error &error)
+void RecordSource::loadFromService()
 {
-    if (!m_request.accepts(sender))
-        return;
-    const auto reply = record<JsonData>(object);
-    if ((error || !reply) && UserInfoAccesser::isLogin())       // the device's records must not pass for the account's
-        showToastWithMessage(&KeyWindow::shared(), "加载失败，只显示本机的记录");
-    if (error || !reply || integer(reply->err_code) == 10007)
-        return loadLocalData();
-    const bool isList = integer(reply->err_code) == 200;
-    if (isList) {
+    m_request.ask(buildListOperation(), [this](const auto &reply) {
         groups = groupsOf(reply->data);
         isLocalData = false;
-    }
-    loaded(isList);
+        loaded(true);
+    }, [this](const NoAnswer &why) {
+        if (why.refusal && why.code() != 10007)
+            return loaded(false);
+        if (!why.refusal && UserInfoAccesser::isLogin())        // the device's records must not pass for the account's
+            showToastWithMessage(&KeyWindow::shared(), "加载失败，只显示本机的记录");
+        loadLocalData();
+    });
 }
 
 namespace {
@@ -68,11 +65,11 @@ class PlayRecordSource : public RecordSource
                 {"image", deviceIconOf(video)}};
     }
     void removeFromDevice(qint64 videoId) override { ZodeRIPlayRecords::singleton().removeRecord(QString::number(qint32(videoId))); }
-    OperationPtr buildRemoveOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params) const override
+    OperationPtr buildRemoveOperation(const QVariantMap &params) const override
     {
-        return UserPlayRecordRemoveConn::buildOperation(delegate, params);
+        return UserPlayRecordRemoveConn::buildOperation(nullptr, params);
     }
-    OperationPtr buildListOperation() override { return UserPlayRecordConn::buildOperation(this); }
+    OperationPtr buildListOperation() const override { return UserPlayRecordConn::buildOperation(); }
     QList<Group> groupsOf(const QVariant &data) const override
     {
         QList<Group> found;
@@ -109,11 +106,11 @@ class FavoriteSource : public RecordSource
         return {{"videoId", integer(video.videoId)}, {"title", text(video.name)}, {"time", time}, {"image", text(video.image)}};
     }
     void removeFromDevice(qint64 videoId) override { ZodeRIMyFavorites::singleton().removeFavorite(QString::number(qint32(videoId))); }
-    OperationPtr buildRemoveOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params) const override
+    OperationPtr buildRemoveOperation(const QVariantMap &params) const override
     {
-        return UserFavoritesRemoveConn::buildOperation(delegate, params);
+        return UserFavoritesRemoveConn::buildOperation(nullptr, params);
     }
-    OperationPtr buildListOperation() override { return UserFavoritesConn::buildOperation(this); }
+    OperationPtr buildListOperation() const override { return UserFavoritesConn::buildOperation(); }
     QList<Group> groupsOf(const QVariant &data) const override
     {
         Group all;

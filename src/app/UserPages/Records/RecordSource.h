@@ -1,5 +1,5 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "ServiceApi/PlayHistory.h"
 
 QString progressText(const UserPlayRecordVideo &record);        // "已看完", "观看至12分钟"
@@ -7,27 +7,27 @@ QString deviceIconOf(const UserPlayRecordVideo &record);
 
 // The records that a list or its editor shows: the service's for a signed-in user, else, or when the service doesn't
 // answer for the user, those of this device.
-class RecordSource : public JsonHttpOperationDelegate
+class RecordSource
 {
 public:
+    virtual ~RecordSource() = default;
     struct Group { QString typeName; QList<QVariantMap> rows; };        // a row: "videoId", "title", "time", "image"
     QList<Group> groups;
     bool isLocalData = false;
     std::function<void(bool isReplaced)> loaded;
 
     void updateData();
-    void loadFromService() { m_request.start(buildListOperation()); }
+    void loadFromService();
     void loadLocalData();
     bool haveData() const;
     virtual void removeFromDevice(qint64 videoId) = 0;
-    virtual OperationPtr buildRemoveOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params) const = 0;
+    virtual OperationPtr buildRemoveOperation(const QVariantMap &params) const = 0;
 
 private:
-    virtual OperationPtr buildListOperation() = 0;
+    virtual OperationPtr buildListOperation() const = 0;
     virtual QList<Group> groupsOf(const QVariant &data) const = 0;
     virtual QList<Group> localGroups() const = 0;
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
-    RequestSlot m_request;
+    Ask<JsonData> m_request;
 };
 
 std::unique_ptr<RecordSource> makePlayRecordSource();   // today, within a week, earlier; "image" is the device's icon

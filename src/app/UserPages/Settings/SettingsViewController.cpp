@@ -6,10 +6,8 @@
 #include "NetworkModel/JsonDataCache.h"
 #include "OrvoPlayer/JXNetManager.h"
 #include "OrvoPlayer/OrvoPlayer.h"
-#include "ServiceApi/Account.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ReviewStateAccesser.h"
-#include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/HUDLoading.h"
@@ -46,7 +44,9 @@ void SettingsViewController::viewDidLoad()
     showVipButtonIfWanted();
     enterForeground();
     measureCache();
-    userCheckUpdateConnOperation.start(UserCheckUpdateConn::buildOperation(this));
+    userCheckUpdateConnOperation.ask(UserCheckUpdateConn::buildOperation(), [this](const auto &reply) {
+        updateChecked(reply->dataRecord() ? *reply->dataRecord() : UserCheckUpdateData());
+    }, {});
 }
 
 void SettingsViewController::enterForeground()
@@ -201,35 +201,26 @@ void SettingsViewController::logOut()
 {
     askToConfirm(this, "确定要退出吗？", "退出", [this] {
         showWithLabel("正在登出");
-        userLogoutConnOperation.start(UserLogoutConn::buildOperation(this));
+        userLogoutConnOperation.ask(UserLogoutConn::buildOperation(), [this](const auto &) { loggedOut(); }, [this](const NoAnswer &why) {
+            if (why.refusal)                            // a user whom the service doesn't know any more
+                return loggedOut();
+            hideHUD();
+            showToastWithMessage(this, networkBusyMessage);
+        });
     });
 }
 
-void SettingsViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                   const Error &error)
+void SettingsViewController::updateChecked(const UserCheckUpdateData &data)
 {
-    if (userCheckUpdateConnOperation.accepts(sender) && !error)
-        updateChecked(object);
-    if (!userLogoutConnOperation.accepts(sender))
-        return;
-    hideHUD();
-    error ? showToastWithMessage(this, networkBusyMessage) : loggedOut();
-}
-
-void SettingsViewController::updateChecked(const QVariant &object)
-{
-    const auto reply = record<UserCheckUpdateConn>(object);
-    if (!reply || integer(reply->err_code) != 200)
-        return;
-    const auto data = reply->dataRecord() ? reply->dataRecord() : std::make_shared<UserCheckUpdateData>();
-    hasNew = integer(data->hasNew) == 1;
-    isReview = integer(data->reviewState) == 1;
-    m_downloadPath = text(data->downloadPath);
+    hasNew = integer(data.hasNew) == 1;
+    isReview = integer(data.reviewState) == 1;
+    m_downloadPath = text(data.downloadPath);
     reloadData();
 }
 
 void SettingsViewController::loggedOut()
 {
+    hideHUD();
     signOutLocally();
     if (ReviewStateAccesser::getReviewStatus() == "1")
         ReviewStateAccesser::reWriteReviewTicket();

@@ -1,11 +1,11 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "ServiceApi/SignIn.h"
 #include "UIHelpper/Views/RowList.h"
 #include "UserPages/UserSubPage.h"
 
 // The viewer's settings on this device, and signing out. Until the service says that this release isn't under review,
 // the rows about cellular networks stay out.
-class SettingsViewController : public UserSubPage, public JsonHttpOperationDelegate
+class SettingsViewController : public UserSubPage
 {
     Q_OBJECT
     QML_ELEMENT
@@ -32,12 +32,12 @@ private:
     void selectButton();
     void clearCache();
     void assessClick();
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
-    void updateChecked(const QVariant &object);
+    void updateChecked(const UserCheckUpdateData &data);
     void loggedOut();
 
     RowList m_rows{this};
-    RequestSlot userCheckUpdateConnOperation, userLogoutConnOperation;
+    Ask<UserCheckUpdateConn> userCheckUpdateConnOperation;
+    Ask<UserLogoutConn> userLogoutConnOperation;
     bool isReview = true;
     bool pushSwitch = false;
     QString m_downloadPath, m_cacheSize;

@@ -196,11 +196,11 @@ void WebViewController::login()
 void WebViewController::startUserInfoConnOperation()
 {
     m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(nullptr), [this](const auto &reply) {
-        keepRefreshedUser(objectOf(reply));
+        keepUserOf(*reply);
         if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
             answerWithUserInfo(*waiting);
     }, [this](const NoAnswer &why) {
-        keepRefreshedUser(objectOf(why.refusal));
+        signOutRefusedUser(why);
         if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
             answerWithNobody(*waiting);
     });

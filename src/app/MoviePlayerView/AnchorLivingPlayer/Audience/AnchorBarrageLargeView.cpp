@@ -1,6 +1,4 @@
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/AnchorBarrageLargeView.h"
-#include "MoviePlayerView/AnchorLivingPlayer/Audience/AcceptedData.h"
-#include "ServiceApi/Account.h"
 #include "platform/RunLoop.h"
 
 static const QByteArray columnMovedAction = "columnMoved";
@@ -58,19 +56,14 @@ void AnchorBarrageLargeView::showComments(bool show)
 
 void AnchorBarrageLargeView::startUserInfoOperation()
 {
-    m_userInfoHttpOperation.start(PerfectUserInfoOperation::buildOperationWithParams({{"playerId", QString::number(room.sid)}}, this));
-}
-
-void AnchorBarrageLargeView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                   const Error &error)
-{
-    if (!m_userInfoHttpOperation.accepts(sender))
-        return;
-    m_isStarAnswered = true;
-    if (const auto star = acceptedData<PerfectUserInfoData>(object, error)) {
-        starInfoView->iconImg = text(star->icon);
-        starInfoView->nameLabel = text(star->name);
-    }
+    const auto call = PerfectUserInfoOperation::buildOperationWithParams({{"playerId", QString::number(room.sid)}});
+    m_userInfoHttpOperation.ask(call, [this](const auto &reply) {
+        m_isStarAnswered = true;
+        if (const auto star = reply->dataRecord()) {
+            starInfoView->iconImg = text(star->icon);
+            starInfoView->nameLabel = text(star->name);
+        }
+    }, [this](const NoAnswer &) { m_isStarAnswered = true; });
 }
 
 void AnchorBarrageLargeView::reloadStarInfoWithData(const StarVotesData &data)

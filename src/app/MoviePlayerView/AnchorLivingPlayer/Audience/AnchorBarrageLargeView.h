@@ -2,10 +2,10 @@
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/AnchorAudienceView.h"
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/AnchorBarrageTableView.h"
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/AnchorStarView.h"
-#include "ServiceApi/Votes.h"
+#include "ServiceApi/Account.h"
 
 // The audience in full screen: with its comments, and the star to whom the viewer's votes fly.
-class AnchorBarrageLargeView : public AnchorAudienceView, public AnchorVoteDelegate, public JsonHttpOperationDelegate
+class AnchorBarrageLargeView : public AnchorAudienceView, public AnchorVoteDelegate
 {
     Q_OBJECT
     QML_ELEMENT
@@ -21,8 +21,6 @@ public:
     void reloadStarInfoWithData(const StarVotesData &data);
 
     void voteActionWithImgName(const QString &name) override;
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                               const Error &error) override;
 
 signals:
     void addHeartWithImgName(const QString &name);
@@ -32,5 +30,5 @@ private:
     void startUserInfoOperation();
     bool m_isSwitching = false;
     bool m_isStarAnswered = false;
-    RequestSlot m_userInfoHttpOperation;
+    Ask<PerfectUserInfoOperation> m_userInfoHttpOperation;
 };

@@ -1,5 +1,4 @@
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/AnchorBarrageTableView.h"
-#include "MoviePlayerView/AnchorLivingPlayer/Audience/AcceptedData.h"
 #include "MoviePlayerView/Barrage/AnchorBarrageView.h"
 #include "platform/RunLoop.h"
 
@@ -17,9 +16,13 @@ void AnchorBarrageTableView::stopTime()
 void AnchorBarrageTableView::startOperation()
 {
     DelayedCalls::cancel(this, commentReadAction);
-    m_barrageHttpOperation.start(BarrageOperation::buildOperationWithParams(
+    const auto read = BarrageOperation::buildOperationWithParams(
         {{"videoId", QString::number(m_room.videoId)}, {"category", m_room.category},
-         {"currentTimeKey", isPresent(m_currentTimeKey) ? text(m_currentTimeKey) : QStringLiteral("0")}}, this));
+         {"currentTimeKey", isPresent(m_currentTimeKey) ? text(m_currentTimeKey) : QStringLiteral("0")}});
+    m_barrageHttpOperation.ask(read, [this](const auto &reply) { take(reply->dataRecord()); }, [this](const NoAnswer &why) {
+        if (!why.refusal)                               // else not until the comments are switched on again
+            readAgainAfter(10);
+    });
 }
 
 void AnchorBarrageTableView::readAgainAfter(qint64 seconds)
@@ -28,15 +31,9 @@ void AnchorBarrageTableView::readAgainAfter(qint64 seconds)
     DelayedCalls::after(seconds < 2 ? 10 : std::min(seconds, day), this, commentReadAction, [this] { startOperation(); });
 }
 
-void AnchorBarrageTableView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                   const Error &error)
+void AnchorBarrageTableView::take(const std::shared_ptr<BarrageData> &read)
 {
-    if (!m_barrageHttpOperation.accepts(sender))
-        return;
-    if (error || !record<JsonData>(object))
-        return readAgainAfter(10);
-    const auto read = acceptedData<BarrageData>(object, error);
-    if (!read)                                          // refused: until the comments are switched on again
+    if (!read)
         return;
     m_currentTimeKey = read->currentTimeKey;
     readAgainAfter(integer(read->interval));

@@ -1,12 +1,12 @@
 #pragma once
 #include "BarrageLoader/BarrageOperation.h"
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/AnchorRoom.h"
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "UIHelpper/Views/ViewList.h"
 #include <QtQml/qqmlregistration.h>
 
 // The column of a room's comments. It reads them as often as the service says, and lets one in each second.
-class AnchorBarrageTableView : public QObject, public JsonHttpOperationDelegate
+class AnchorBarrageTableView : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
@@ -19,16 +19,15 @@ public:
     void startBarrageTimer();
     void stopBarrageTimer();
     void stopTime();                                    // both; the rows fade on
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                               const Error &error) override;
 
 private:
     QAbstractItemModel *rowList() { return &rows; }
     void readAgainAfter(qint64 seconds);
+    void take(const std::shared_ptr<BarrageData> &read);
     void addMessageView();
 
     const AnchorRoom m_room;
     QList<std::shared_ptr<Barrage>> m_barrageArray;     // still to be shown, of the last reply that brought any
     QVariant m_currentTimeKey;
-    RequestSlot m_barrageHttpOperation;
+    Ask<BarrageOperation> m_barrageHttpOperation;
 };

@@ -1,12 +1,11 @@
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/AnchorVoteAnimationView.h"
 #include "MainView/MainViewController.h"
-#include "MoviePlayerView/AnchorLivingPlayer/Audience/AcceptedData.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
-#include "ServiceApi/Votes.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Ways.h"
 #include "platform/NotificationCenter.h"
+#include <QPointer>
 #include <QRandomGenerator>
 
 static bool isVoterSignedIn()
@@ -36,32 +35,33 @@ void AnchorVoteAnimationView::addHeartAction()
         return Ways::openLogin(2, false);
     if (votesNum <= 0) {
         NotificationCenter::post("notify_orientation_Portrait");
-        return m_funVotesHttpOperation.start(UserVotesOperation::ofSignedInUser(this));
+        return askForVotes();
     }
     NotificationCenter::post("VoteActionNotification");
     if (m_type == OwnHeart)
         addHeart();
     else if (voteDelegate)
         voteDelegate->voteActionWithImgName(anyVoteIcon());
-    const OperationPtr vote = VoteOperation::forStar(m_sid, this);
-    m_sentVotes << vote.get();
-    vote->startOperation();                             // it has been counted: neither the next vote nor leaving calls it off
+    // It has been counted: neither the next vote nor leaving calls it off.
+    ask<VoteOperation>(VoteOperation::forStar(m_sid), {}, [self = QPointer(this)](const NoAnswer &) {
+        if (!self)
+            return;
+        emit self->voteFailed();
+        showToastWithMessage(MainViewController::singleton(), "投票失败，请稍后再试");
+    });
 }
 
-void AnchorVoteAnimationView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                    const Error &error)
+void AnchorVoteAnimationView::askForVotes()
 {
-    if (const auto reply = record<JsonData>(object); m_sentVotes.remove(sender.get()) && (error || !reply || integer(reply->err_code) != 200)) {
-        emit voteFailed();
-        showToastWithMessage(MainViewController::singleton(), "投票失败，请稍后再试");
-    }
-    const auto left = m_funVotesHttpOperation.accepts(sender) ? acceptedData<UserVotesData>(object, error) : nullptr;
-    if (!left)
-        return;
-    if (const int votes = int(integer(left->votes)); votes > 0)
-        emit votesFound(votes);
-    else
-        showToastWithMessage(MainViewController::singleton(), text(left->msg));
+    m_funVotesHttpOperation.ask(UserVotesOperation::ofSignedInUser(), [this](const auto &reply) {
+        const auto left = reply->dataRecord();
+        if (!left)
+            return;
+        if (const int votes = int(integer(left->votes)); votes > 0)
+            emit votesFound(votes);
+        else
+            showToastWithMessage(MainViewController::singleton(), text(left->msg));
+    }, {});
 }
 
 #include "moc_AnchorVoteAnimationView.cpp"

@@ -1,7 +1,7 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
+#include "ServiceApi/Votes.h"
 #include "UIHelpper/Views/Shows.h"
-#include <QSet>
 #include <QtQml/qqmlregistration.h>
 
 class AnchorVoteDelegate : public Delegate
@@ -11,7 +11,7 @@ public:
 };
 
 // The coin that gives a star one vote, and the hearts that rise from it. Whoever hears "VoteActionNotification" counts down.
-class AnchorVoteAnimationView : public QObject, public JsonHttpOperationDelegate
+class AnchorVoteAnimationView : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
@@ -26,8 +26,6 @@ public:
     Q_INVOKABLE void addHeartAction();
     void addHeart();
     void setVotesNum(int votes);
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                               const Error &error) override;
 
 signals:
     void floatHeart(const QString &name);
@@ -35,8 +33,8 @@ signals:
     void voteFailed();                                  // one that has been counted
 
 private:
+    void askForVotes();
     const qint64 m_sid;
     const Type m_type;
-    RequestSlot m_funVotesHttpOperation;
-    QSet<const JsonHttpOperation *> m_sentVotes;        // until they are answered
+    Ask<UserVotesOperation> m_funVotesHttpOperation;
 };

@@ -1,19 +1,28 @@
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/OnLineObject.h"
-#include "MoviePlayerView/AnchorLivingPlayer/Audience/AcceptedData.h"
 #include "platform/RunLoop.h"
 
 OnLineObject::OnLineObject(const AnchorRoom &room) : m_room(room)
 {
     if (room.hasVotes())
-        m_funVotesHttpOperation.start(UserVotesOperation::ofSignedInUser(this));
+        m_funVotesHttpOperation.ask(UserVotesOperation::ofSignedInUser(), [this](const auto &reply) {
+            if (const auto left = reply->dataRecord(); onLineDelegate && left && isPresent(left->votes))
+                onLineDelegate->reloadUsersVotes(int(integer(left->votes)));
+        }, {});
     startTimer();
 }
 
 void OnLineObject::startTimer()
 {
-    m_onLineHttpOperation.start(OnLineOperation::buildOperationWithParams({{"sourceId", QString::number(m_room.sourceId)}}, this));
+    const auto audience = OnLineOperation::buildOperationWithParams({{"sourceId", QString::number(m_room.sourceId)}});
+    m_onLineHttpOperation.ask(audience, [this](const auto &reply) {
+        if (const auto counted = reply->dataRecord(); onLineDelegate && counted && isPresent(counted->num))
+            onLineDelegate->reloadOnLineLabel(*counted);
+    }, {});
     if (m_room.hasVotes())
-        m_starVotesHttpOperation.start(StarVotesOperation::ofStar(m_room.sid, this));
+        m_starVotesHttpOperation.ask(StarVotesOperation::ofStar(m_room.sid), [this](const auto &reply) {
+            if (const auto star = reply->dataRecord(); onLineDelegate && star)
+                onLineDelegate->reloadFunsVotesLabel(*star);
+        }, {});
     DelayedCalls::cancel(this);
     DelayedCalls::after(60, this, "startOnLineOperation", [this] { startTimer(); });
 }
@@ -21,22 +30,7 @@ void OnLineObject::startTimer()
 void OnLineObject::stopTimer()
 {
     DelayedCalls::cancel(this);
-    for (RequestSlot *request : {&m_onLineHttpOperation, &m_starVotesHttpOperation, &m_funVotesHttpOperation})
-        request->cancel();
-}
-
-void OnLineObject::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
-{
-    if (!onLineDelegate)
-        return;
-    if (m_onLineHttpOperation.accepts(sender)) {
-        if (const auto audience = acceptedData<OnLineData>(object, error); audience && isPresent(audience->num))
-            onLineDelegate->reloadOnLineLabel(*audience);
-    } else if (m_starVotesHttpOperation.accepts(sender)) {
-        if (const auto star = acceptedData<StarVotesData>(object, error))
-            onLineDelegate->reloadFunsVotesLabel(*star);
-    } else if (m_funVotesHttpOperation.accepts(sender)) {
-        if (const auto left = acceptedData<UserVotesData>(object, error); left && isPresent(left->votes))
-            onLineDelegate->reloadUsersVotes(int(integer(left->votes)));
-    }
+    m_onLineHttpOperation.cancel();
+    m_starVotesHttpOperation.cancel();
+    m_funVotesHttpOperation.cancel();
 }

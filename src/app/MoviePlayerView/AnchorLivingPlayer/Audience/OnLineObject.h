@@ -1,6 +1,6 @@
 #pragma once
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/AnchorRoom.h"
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "ServiceApi/Live.h"
 #include "ServiceApi/Votes.h"
 
@@ -13,7 +13,7 @@ public:
 };
 
 // Asks each minute how many watch a room and how its star stands, and once how many votes the viewer has.
-class OnLineObject : public QObject, public JsonHttpOperationDelegate
+class OnLineObject : public QObject
 {
 public:
     explicit OnLineObject(const AnchorRoom &room);      // begins at once
@@ -22,10 +22,10 @@ public:
 
     void startTimer();
     void stopTimer();
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                               const Error &error) override;
 
 private:
     AnchorRoom m_room;
-    RequestSlot m_onLineHttpOperation, m_starVotesHttpOperation, m_funVotesHttpOperation;
+    Ask<OnLineOperation> m_onLineHttpOperation;
+    Ask<StarVotesOperation> m_starVotesHttpOperation;
+    Ask<UserVotesOperation> m_funVotesHttpOperation;
 };

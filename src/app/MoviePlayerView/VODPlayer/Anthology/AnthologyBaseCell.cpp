@@ -81,7 +81,7 @@ void AnthologyBaseCell::loadData(qint64 page)
     if (dataType == 0)
         m_parameters["pageCount"] = QString::number(page);
     isLoading = true;
-    m_pages.start(VideoListOperation::getVideosListByParams(m_url, &m_pages, m_parameters), page);
+    m_pages.start(VideoListOperation::getVideosListByParams(m_url, nullptr, m_parameters), page);
 }
 
 void AnthologyBaseCell::tellNull()
@@ -91,11 +91,11 @@ void AnthologyBaseCell::tellNull()
         anthologyDelegate->nullAnthologyList(text(videoListCategory->url));
 }
 
-void AnthologyBaseCell::firstPageAnswered(const JsonHttpOperation &request, const EpisodePages::Page &page, const Error &)
+void AnthologyBaseCell::firstPageAnswered(const JsonHttpOperation &request, const NoAnswer *failure)
 {
     LogDebug("", "AnthologyBaseCell operation key = " + withoutTicket(request.key));
     isLoading = false;
-    if (!EpisodePages::isUsable(page) || page->count() == 0)
+    if (failure || m_pages.list()->count() == 0)
         return tellNull();
     videoList->show(m_pages.episodes());
     if (videoList->rowCount() <= fewEpisodes && !m_pages.hasMore(EpisodePages::Before))
@@ -124,7 +124,7 @@ void AnthologyBaseCell::didStartLoading(CustomPullToRefreshView *view)
     m_pages.load(view == leftRefresh ? EpisodePages::Before : EpisodePages::Behind);
 }
 
-void AnthologyBaseCell::furtherPageAnswered(EpisodePages::Side side, const EpisodePages::Page &page, int newEpisodes)
+void AnthologyBaseCell::furtherPageAnswered(EpisodePages::Side side, int newEpisodes, const NoAnswer *failure)
 {
     const bool isBefore = side == EpisodePages::Before;
     if (CustomPullToRefreshView *const refresh = isBefore ? leftRefresh.value() : rightRefresh.value())
@@ -133,7 +133,7 @@ void AnthologyBaseCell::furtherPageAnswered(EpisodePages::Side side, const Episo
         replaceView<decltype(leftRefresh), CustomPullToRefreshView>(leftRefresh, nullptr);
     if (!m_pages.hasMore(EpisodePages::Behind))
         replaceView<decltype(rightRefresh), CustomPullToRefreshView>(rightRefresh, nullptr);
-    if (!EpisodePages::isUsable(page) || (!isBefore && newEpisodes == 0))
+    if (failure || (!isBefore && newEpisodes == 0))
         return;
     pageMerged();
     if (isBefore)

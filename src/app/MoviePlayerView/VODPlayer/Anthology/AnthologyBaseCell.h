@@ -54,8 +54,8 @@ protected:
 
 private:
     void loadData(qint64 page);
-    void firstPageAnswered(const JsonHttpOperation &request, const EpisodePages::Page &page, const Error &error) override;
-    void furtherPageAnswered(EpisodePages::Side side, const EpisodePages::Page &page, int newEpisodes) override;
+    void firstPageAnswered(const JsonHttpOperation &request, const NoAnswer *failure) override;
+    void furtherPageAnswered(EpisodePages::Side side, int newEpisodes, const NoAnswer *failure) override;
     std::shared_ptr<VideoListOperation> list() const { return std::dynamic_pointer_cast<VideoListOperation>(m_pages.list()); }
     void pageMerged();
     int playingRow() const;

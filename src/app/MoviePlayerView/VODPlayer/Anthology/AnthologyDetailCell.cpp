@@ -51,7 +51,7 @@ void AnthologyDetailCell::freshData(const VideoInfo &info)
         descLabel = text(info->collectionDesc).remove('\n').remove('\r');
         m_vote.cancel();                                // the last video's
         resetButton();
-        m_counts.start(SupportOperation::getSupport(this, videoId));
+        m_counts.ask(SupportOperation::getSupport(nullptr, videoId), [this](const auto &reply) { showCounts(reply->dataRecord()); }, {});
     }
 }
 
@@ -65,19 +65,15 @@ void AnthologyDetailCell::resetButton()
 
 void AnthologyDetailCell::sendSupport(const QString &support)
 {
-    m_vote.start(SupportOperation::postSupport(this, m_videoId, support));
+    m_vote.ask(SupportOperation::postSupport(nullptr, m_videoId, support), [this](const auto &) { plusSupportNum(); },
+               [this](const NoAnswer &why) {
+        toast(refusalMessage(why));
+        resetButton();
+    });
 }
 
-void AnthologyDetailCell::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                const Error &error)
+void AnthologyDetailCell::showCounts(const std::shared_ptr<SupportObject> &counts)
 {
-    const auto reply = error ? nullptr : record<SupportOperation>(object);
-    const bool isDone = reply && integer(reply->err_code) == 200;
-    if (m_vote.accepts(sender) && !isDone)
-        toast(refusalMessage(object));
-    if (m_vote.accepts(sender))
-        return isDone ? plusSupportNum() : resetButton();
-    const auto counts = isDone && m_counts.accepts(sender) ? record<SupportObject>(reply->data) : nullptr;
     if (!counts)
         return;
     m_likes = integer(counts->up);

@@ -1,5 +1,5 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "ServiceApi/Videos.h"
 #include "ServiceApi/Votes.h"
 #include "UIHelpper/Alerts/AlertView.h"
@@ -7,7 +7,7 @@
 #include "UserPages/Records/LikeButton.h"
 
 // What the video is, what people think of it, and what can be done with it.
-class AnthologyDetailCell : public QObject, public JsonHttpOperationDelegate, public AlertViewDelegate
+class AnthologyDetailCell : public QObject, public AlertViewDelegate
 {
     Q_OBJECT
     QML_ELEMENT
@@ -33,15 +33,15 @@ public:
     Q_INVOKABLE void downloadButton();
     static QString setLikeFormat(qint64 count);
 
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
     void alertView(AlertView *alert, int clickedButtonAtIndex) override;
 
 private:
     void resetButton();
     void sendSupport(const QString &support);
+    void showCounts(const std::shared_ptr<SupportObject> &counts);
     void plusSupportNum();
     void freshSupportNum();
-    RequestSlot m_counts, m_vote;
+    Ask<SupportOperation> m_counts, m_vote;
     qint64 m_videoId = 0;
     qint64 m_likes = 0, m_dislikes = 0;
     bool m_isSupport = false;

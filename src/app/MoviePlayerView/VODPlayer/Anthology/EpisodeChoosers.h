@@ -1,4 +1,5 @@
 #pragma once
+#include "NetworkModel/Ask.h"
 #include "ServiceApi/Episodes.h"
 #include <functional>
 #include <optional>
@@ -14,7 +15,7 @@ struct EpisodeChoice
     std::function<void()> downloadOpenVip = {};         // the viewer wants to become a member
     bool couldShowPlayingTips = true;                   // the row of `videoId` is marked
 
-    struct Reply { std::shared_ptr<JsonHttpOperation> operation; QVariant object; Error error; };
+    struct Reply { std::shared_ptr<JsonHttpOperation> operation; std::shared_ptr<DownloadListOperation> list; NoAnswer failure; };
     std::optional<Reply> reply = {};                    // of an opener that has asked for the first page itself
 };
 

@@ -1,26 +1,25 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
 #include "ServiceApi/Episodes.h"
 
-// A list of episodes that starts with any of its pages and grows to both sides. Its requests have it as their delegate.
-class EpisodePages : public JsonHttpOperationDelegate
+// A list of episodes that starts with any of its pages and grows to both sides.
+class EpisodePages
 {
 public:
     using Page = std::shared_ptr<PhoneJsonPageableData>;
     enum Side { Before, Behind };
     struct Listener
     {
-        // A page is none when no reply came; it may be a refusal. A usable one is part of the list by now.
-        virtual void firstPageAnswered(const JsonHttpOperation &request, const Page &page, const Error &error) = 0;
-        virtual void furtherPageAnswered(Side side, const Page &page, int newEpisodes) = 0;
+        // Without a failure the page is part of the list by now.
+        virtual void firstPageAnswered(const JsonHttpOperation &request, const NoAnswer *failure) = 0;
+        virtual void furtherPageAnswered(Side side, int newEpisodes, const NoAnswer *failure) = 0;
     protected:
         ~Listener() = default;
     };
     explicit EpisodePages(Listener &listener) : m_listener(listener) {}
-    static bool isUsable(const Page &page) { return page && integer(page->err_code) == 200; }
 
-    void start(const std::shared_ptr<JsonHttpOperation> &request, qint64 pageNumber);
-    void startWithReply(const std::shared_ptr<JsonHttpOperation> &request, qint64 pageNumber, const QVariant &object, const Error &error);
+    void start(const OperationPtr &request, qint64 pageNumber);
+    void startWithReply(const std::shared_ptr<JsonHttpOperation> &request, qint64 pageNumber, const Page &page, const NoAnswer &failure);
     std::shared_ptr<JsonHttpOperation> load(Side side); // in place of one that is on its way; none when there is no such page
     void clear();                                       // nothing answers any more
     void setDragged(bool isDragged);                    // a page before the first waits meanwhile: it would move what is held
@@ -29,13 +28,12 @@ public:
     QList<std::shared_ptr<VideoListObject>> episodes() const { return records<VideoListObject>(m_list ? m_list->datas() : QVariant()); }
     bool hasMore(Side side) const { return m_list && (side == Before ? m_minPage > 1 : !m_list->isOver); }
 
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
-
 private:
+    void firstPageCame(const Page &page);
     void merge(Side side, const Page &page);
 
     Listener &m_listener;
-    RequestSlot m_first, m_further[2];
+    Ask<PhoneJsonPageableData> m_first, m_further[2];
     std::shared_ptr<JsonHttpOperation> m_firstRequest;  // the others are its like
     Page m_list, m_waitingPage;
     qint64 m_minPage = 1, m_maxPage = 1;

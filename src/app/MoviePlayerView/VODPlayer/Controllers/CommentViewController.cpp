@@ -79,41 +79,36 @@ void CommentViewController::requestVideoInfo()
 {
     m_retry.cancel();
     anthologyView->isLoadFailed = false;
-    m_request.start(PhoneVideoUrlOperation::getVideoInfo(this, m_videoID));
+    m_request.ask(PhoneVideoUrlOperation::getVideoInfo(nullptr, m_videoID), [this](const auto &reply) {
+        const auto info = reply->dataRecord();
+        if (!info)
+            return videoInfoFailed({{}, reply, {}, {}});
+        LogModel::addPlayRecord(text(info->videoId) + ' ' + text(info->videoName));
+        setVideoDetailObject(info);
+    }, [this](const NoAnswer &why) { videoInfoFailed(why); });
 }
 
-void CommentViewController::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                                  const Error &error)
+void CommentViewController::videoInfoFailed(const NoAnswer &why)
 {
-    if (!m_request.accepts(sender))
-        return;
     const QString video = "VideoId:" + QString::number(m_videoID);
-    if (error) {
-        LogError("VideoInfo->Fail,", video + ",Error:" + error.description);
-        if (m_urlReconnectNum > 2 || isDismissed) {
-            m_urlReconnectNum = 0;
-            anthologyView->isLoadFailed = !isDismissed;
-            return;
-        }
-        m_retry(3000, [this] {
-            ++m_urlReconnectNum;
-            if (!isDismissed)
-                requestVideoInfo();
-        });
-        return;
-    }
-    const auto reply = record<PhoneVideoUrlOperation>(object);
-    const bool isRefused = reply && isPresent(reply->err_code) && integer(reply->err_code) != 200;
-    const auto info = reply && integer(reply->err_code) == 200 ? record<PhoneVideoInfo>(reply->data) : nullptr;
-    if (!info) {
-        if (!isRefused)
+    if (!why.error) {
+        if (why.code() == 200 || why.code() == 0)       // no refusal, but nothing that can be read
             publishFailureRecord("01.100003", "01.100003");
-        LogError("VideoInfo->Error,", video + ",Code:" + (reply ? text(reply->err_code) : QString()));
+        LogError("VideoInfo->Error,", video + ",Code:" + (why.refusal ? text(why.refusal->err_code) : QString()));
         anthologyView->isLoadFailed = true;
         return;
     }
-    LogModel::addPlayRecord(text(info->videoId) + ' ' + text(info->videoName));
-    setVideoDetailObject(info);
+    LogError("VideoInfo->Fail,", video + ",Error:" + why.error.description);
+    if (m_urlReconnectNum > 2 || isDismissed) {
+        m_urlReconnectNum = 0;
+        anthologyView->isLoadFailed = !isDismissed;
+        return;
+    }
+    m_retry(3000, [this] {
+        ++m_urlReconnectNum;
+        if (!isDismissed)
+            requestVideoInfo();
+    });
 }
 
 void CommentViewController::setVideoDetailObject(const std::shared_ptr<PhoneVideoInfo> &info)

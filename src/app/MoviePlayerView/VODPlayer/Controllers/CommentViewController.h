@@ -18,7 +18,7 @@ public:
 
 // What lies under the player: the video's details and lists, and its comments. It asks what the video is, and tells the
 // player's controls by "CommentVC_Update_VideoInfo".
-class CommentViewController : public BaseViewController, public JsonHttpOperationDelegate, public AnthologyDelegate
+class CommentViewController : public BaseViewController, public AnthologyDelegate
 {
     Q_OBJECT
     QML_ELEMENT
@@ -52,15 +52,15 @@ public:
     void viewDidLoad() override;
     void selectAnthology(const QVariantMap &episode) override;
     void loadAgain() override { loadData(); }
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
 
 private:
     void loadData();
     void requestVideoInfo();
+    void videoInfoFailed(const NoAnswer &why);
     void setVideoDetailObject(const std::shared_ptr<PhoneVideoInfo> &info);
     void webViewChangeVideo(const QVariant &episode);
     VideoCommentView *m_commentView = nullptr;
-    RequestSlot m_request;
+    Ask<PhoneVideoUrlOperation> m_request;
     After m_retry{this}, m_activity{this};
     int m_urlReconnectNum = 0;
     qint64 m_videoID = 0;

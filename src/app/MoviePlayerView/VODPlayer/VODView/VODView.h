@@ -86,7 +86,7 @@ private:
 
     void requestSource();
     void cancelNetOperation() override;
-    void sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error) override;
+    void sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &answer, const Error &error) override;
     void sourceFailed(const JsonHttpOperation &request, const Error &error);
     void sourceAccepted(const QString &key);
     void sourceRefused(const QString &key);

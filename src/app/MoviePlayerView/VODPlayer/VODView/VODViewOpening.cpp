@@ -46,8 +46,7 @@ void VODView::applyNet()
 
 void VODView::requestSource()
 {
-    m_sourceRequest.start(PhoneVideoSourceOperation::getSourceWithVideoId(videoID().toLongLong(),
-                                                                          KXStatisticsGUID::sharedGUID()->guid(), this));
+    askForSource(PhoneVideoSourceOperation::getSourceWithVideoId(videoID().toLongLong(), KXStatisticsGUID::sharedGUID()->guid()));
 }
 
 void VODView::cancelNetOperation()
@@ -56,15 +55,15 @@ void VODView::cancelNetOperation()
     DelayedCalls::cancel(this, retryAction);
 }
 
-void VODView::sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error)
+void VODView::sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &answer, const Error &error)
 {
     Log::console(withoutTicket(request.key));
     if (m_isDismissed) {
         postPageEvents({"start", "noauth"});
         return postPlayQuality("1", error ? "-1" : "0", request.key, error ? "11.10000" : "", {}, "1");
     }
-    const auto reply = record<PhoneVideoSourceOperation>(object);
-    if (!reply || error)
+    const auto reply = std::dynamic_pointer_cast<PhoneVideoSourceOperation>(answer);
+    if (!reply)
         return sourceFailed(request, error);
     m_sourceReply = reply;
     m_video = reply->dataRecord() ? reply->dataRecord() : std::make_shared<VideoAuthentication>();

@@ -47,10 +47,10 @@ void VODPlayerView::setUpInteractionTips(const PhoneVideoInfo &video)
         layer->interTips = tips;
     }
     m_tipsVideoId = text(video.videoId);
-    m_tipsLoader.loadInteractionTipsInfo(m_tipsVideoId, [this](const InteractionTips &tips) {
+    m_tipsLoader.ask(InteractionTipsOperation::getInteractionDataWith(m_tipsVideoId), [this](const auto &reply) {
         for (BaseControlView *layer : layers())
-            layer->interTips->tipsInfos = tips;
-    });
+            layer->interTips->tipsInfos = reply->dataRecords();
+    }, {});
 }
 
 void VODPlayerView::removeInteractionTips()

@@ -1,7 +1,8 @@
 #pragma once
 #include "MoviePlayerView/VODPlayer/VideoView/LargeControlView.h"
 #include "MoviePlayerView/VODPlayer/VideoView/SmallControlView.h"
-#include "MoviePlayerView/Widgets/ControlView/InteractionTipsInfoManager.h"
+#include "MoviePlayerView/Widgets/ControlView/InteractionTipsView.h"
+#include "NetworkModel/Ask.h"
 #include "MoviePlayerView/Widgets/PlayerFrames.h"
 #include "MoviePlayerView/Widgets/VideoView/TurningVideoView.h"
 
@@ -64,7 +65,7 @@ private:
     void removeInteractionTips();
     void closeInteractionTips();
 
-    InteractionTipsInfoManager m_tipsLoader;
+    Ask<InteractionTipsOperation> m_tipsLoader;
     QString m_tipsVideoId;
     bool m_isSliderHeld = false;
     bool m_isMidLoading = false;                        // a break is near: touches don't count

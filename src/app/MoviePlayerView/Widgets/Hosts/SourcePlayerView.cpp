@@ -33,15 +33,14 @@ void SourcePlayerView::endOpenings()
     DelayedCalls::cancel(this);
 }
 
-void SourcePlayerView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
+void SourcePlayerView::askForSource(const OperationPtr &call)
 {
-    const auto request = sender;                        // outlives its slot
-    if (m_sourceRequest.accepts(request)) {
-        m_sourceRequest.cancel();                       // answered
-        sourceAnswered(*request, object, error);
-    } else if (m_ticketRequest.accepts(request)) {
-        ticketAnswered(object, error);
-    }
+    const auto answered = [this](const std::shared_ptr<JsonData> &reply, const Error &error) {
+        const auto request = m_sourceRequest.operation();
+        m_sourceRequest.cancel();
+        sourceAnswered(*request, reply, error);
+    };
+    m_sourceRequest.ask(call, [=](const auto &reply) { answered(reply, {}); }, [=](const NoAnswer &why) { answered(why.refusal, why.error); });
 }
 
 CDNErrorCode::Description SourcePlayerView::sourceFailure(const JsonHttpOperation &request, const Error &error)

@@ -1,14 +1,13 @@
 #pragma once
 #include "MoviePlayerView/Widgets/Hosts/CellularPlayerView.h"
 #include "MoviePlayerView/Widgets/VideoView/TurningVideoView.h"
+#include "NetworkModel/Ask.h"
 #include "NetworkModel/CDNErrorCode.h"
-#include "NetworkModel/RequestSlot.h"
 #include "UserPages/IAPUtil.h"
 
 // A player that asks the service whether and from where it may play. One opening runs from `applyNet` to a picture or to a
 // panel that says why there is none, and what the viewer can do: try again, sign in, buy, use a ticket.
-class SourcePlayerView : public CellularPlayerView, public VideoViewDelegate, public JsonHttpOperationDelegate,
-                         public IAPResultDelegate
+class SourcePlayerView : public CellularPlayerView, public VideoViewDelegate, public IAPResultDelegate
 {
     Q_OBJECT
 public:
@@ -21,8 +20,6 @@ public:
     virtual bool closeAdOrTip() { return false; }       // the uppermost on the picture that has a close button, if there is one
     static bool hasUnconfirmedPurchase(qint64 videoId); // of the signed-in user: a membership, or this video
 
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                               const Error &error) override;
     void ticketForVideoWithAlertMsg(const QString &message) override;
     void alertView(AlertView *, int clickedButtonAtIndex) override;
     void cancelButtonClickedOnAlertView(AlertView *) override;
@@ -35,8 +32,8 @@ protected:
     static inline const QString serverTrouble = QStringLiteral("报告！服务器闹情绪啦，点我重试～");
     static inline const QString streamTrouble = QStringLiteral("糟糕！视频服务器掉链子了，点我重试~");
 
-    // What each player does in its own way.
-    virtual void sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error) = 0;
+    // What each player does in its own way. A refusal is a reply, too: it says what the viewer can do. None: it failed.
+    virtual void sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &reply, const Error &error) = 0;
     virtual void retryFromPanel(int code) = 0;
     virtual void buyActionWithIapType(const char *iapType, int entranceType) = 0;
     virtual QString logText() const = 0;                // which video it is
@@ -48,7 +45,8 @@ protected:
     void endOpenings();                                 // for good; an unanswered request is answered as cancelled
     void afterReview(const QVariant &reviewState, std::function<void()> start);
     static QString sourceFailureMessage(const Error &error);
-    RequestSlot m_sourceRequest;
+    void askForSource(const OperationPtr &call);
+    Ask<JsonData> m_sourceRequest;                      // until it is answered
     bool m_isDismissed = false;
 
     // Networks
@@ -78,9 +76,9 @@ private:
     void showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
     void showErrorPanel(int code, const QString &message);
     void useTicket();
-    void ticketAnswered(const QVariant &object, const Error &error);
+    void ticketRefused(const NoAnswer &why);
 
-    RequestSlot m_ticketRequest;
+    Ask<JsonData> m_ticketRequest;
     QPointer<AlertView> m_ticketAlert;
     After m_showingControls{this};
 };

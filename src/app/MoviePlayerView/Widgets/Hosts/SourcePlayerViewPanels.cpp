@@ -139,30 +139,29 @@ void SourcePlayerView::alertView(AlertView *alert, int clickedButtonAtIndex)
 void SourcePlayerView::useTicket()
 {
     showWithLabel(this, {});
-    const auto request = IAP::buildTicketOperation(this, videoID().toLongLong(), "VOD");
-    m_ticketRequest.start(request);
-    LogInfo("ConsumeTicketStart,", withoutTicket(request->key));
-}
-
-void SourcePlayerView::ticketAnswered(const QVariant &object, const Error &error)
-{
-    hideHUD(this);
-    const auto reply = record<JsonData>(object);
-    if (!reply || error) {
-        LogError("ConsumeTicket->Fail,", "ConsumeTicketRequestError:" + error.description);
-        return showToastWithMessage(MainViewController::singleton(), "观影券使用不成功,请稍候重试");
-    }
-    const qint64 code = integer(reply->err_code);
-    const QString message = text(reply->err_msg);
-    if (code == 200) {
+    const auto used = [this](const std::shared_ptr<JsonData> &reply) {
+        hideHUD(this);
         LogInfo("ComsumeTicket->Success,", logText());
         const QString answer = text(reply->data);
         showToastWithMessage(MainViewController::singleton(), answer.isEmpty() ? "成功使用观影券" : answer);
-        return applyNet();
+        applyNet();
+    };
+    const auto request = IAP::buildTicketOperation(nullptr, videoID().toLongLong(), "VOD");
+    m_ticketRequest.ask(request, used, [this](const NoAnswer &why) { ticketRefused(why); });
+    LogInfo("ConsumeTicketStart,", withoutTicket(request->key));
+}
+
+void SourcePlayerView::ticketRefused(const NoAnswer &why)
+{
+    hideHUD(this);
+    if (!why.refusal) {
+        LogError("ConsumeTicket->Fail,", "ConsumeTicketRequestError:" + why.error.description);
+        return showToastWithMessage(MainViewController::singleton(), "观影券使用不成功,请稍候重试");
     }
+    const qint64 code = why.code();
     if (code != TicketNeedsLogin && code != TicketNeedsMembership)
-        return (new AlertView({}, message, "确定"))->show();
-    LogError("ComsumeTicket->Error,", message);
-    m_ticketAlert = new AlertView({}, message, "取消", code == TicketNeedsLogin ? "登录" : "获取观影券", this, int(code));
+        return (new AlertView({}, why.message, "确定"))->show();
+    LogError("ComsumeTicket->Error,", why.message);
+    m_ticketAlert = new AlertView({}, why.message, "取消", code == TicketNeedsLogin ? "登录" : "获取观影券", this, int(code));
     m_ticketAlert->show();
 }

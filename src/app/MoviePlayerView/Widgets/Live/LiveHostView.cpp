@@ -64,12 +64,11 @@ void LiveHostView::takeLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject> 
         liveView()->addShareButton();
 }
 
-void LiveHostView::sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error)
+void LiveHostView::sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &reply, const Error &error)
 {
     if (m_isDismissed)
         return postPlayQuality({"1", error ? "-1" : "0", request.key, error ? "11.10000" : "", {}});
-    const auto reply = record<JsonData>(object);
-    if (!reply || error) {
+    if (!reply) {
         const CDNErrorCode::Description failure = sourceFailure(request, error);
         postPlayQuality({"1", "-1", request.key, failure.errorCode, failure.errorDes.isEmpty() ? "" : "es=" + failure.errorDes});
         setPostError(false);

@@ -39,7 +39,7 @@ public:
 
 protected:
     // What a subclass adds.
-    virtual void requestSource() = 0;                   // in `m_sourceRequest`
+    virtual void requestSource() = 0;                   // by `askForSource`
     virtual void logOpening(const QString &details) = 0;
     virtual QString reportedVideoId() const = 0;        // also what is bought
     virtual QString purchasedSourceId() const = 0;
@@ -56,7 +56,7 @@ protected:
     void postPlayQuality(const PlayReports::Quality &step);
     void setPostError(bool isPosted) { isPostError = dataReport->isPostError = isPosted; }
 
-    void sourceAnswered(const JsonHttpOperation &request, const QVariant &object, const Error &error) override;
+    void sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &reply, const Error &error) override;
     void cancelNetOperation() override;
     void retryFromPanel(int code) override;
     void makeWayForPanel() override;

@@ -80,32 +80,32 @@ void AllAnthologyView::loadData(const EpisodeChoice &choice)
     m_choice = choice;
     const qint64 page = std::max<qint64>(1, choice.currentPage);
     if (choice.reply)
-        return m_pages.startWithReply(choice.reply->operation, page, choice.reply->object, choice.reply->error);
-    const OperationPtr request = isDownload ? DownloadListOperation::getDownloadListByParams(choice.parameters, &m_pages)
-                                            : VideoListOperation::getVideosListByParams(choice.url, &m_pages, choice.parameters);
+        return m_pages.startWithReply(choice.reply->operation, page, choice.reply->list, choice.reply->failure);
+    const OperationPtr request = isDownload ? DownloadListOperation::getDownloadListByParams(choice.parameters)
+                                            : VideoListOperation::getVideosListByParams(choice.url, nullptr, choice.parameters);
     if (isDownload)
         LogInfo("getDownloadListStart|", QStringLiteral("videoId:%1,Url:%2").arg(QString::number(choice.videoId), withoutTicket(request->key)));
     m_pages.start(request, page);
 }
 
-static QString refusalLine(const QVariant &code, const QVariant &message)
+static QString refusalLine(const QString &code, const QString &message)
 {
-    return QStringLiteral("err_code:%1, err_msg:%2").arg(text(code), withoutTicket(text(message)));
+    return QStringLiteral("err_code:%1, err_msg:%2").arg(code, withoutTicket(message));
 }
 
-void AllAnthologyView::firstPageAnswered(const JsonHttpOperation &request, const EpisodePages::Page &page, const Error &error)
+void AllAnthologyView::firstPageAnswered(const JsonHttpOperation &request, const NoAnswer *failure)
 {
     isLoading = false;
-    isLoadFailed = !page;
-    if (!page) {
-        const CDNErrorCode::Description failure = SourcePlayerView::sourceFailure(request, error);
-        postDownloadWithStatus("-1", request.key, failure.errorCode, failure.ex());
-        LogError("GetDownloadList->Fail,", refusalLine(failure.errorCode, error.description));
+    isLoadFailed = failure && !failure->refusal;
+    if (isLoadFailed) {
+        const CDNErrorCode::Description why = SourcePlayerView::sourceFailure(request, failure->error);
+        postDownloadWithStatus("-1", request.key, why.errorCode, why.ex());
+        LogError("GetDownloadList->Fail,", refusalLine(why.errorCode, failure->error.description));
         return freshTableView();
     }
-    if (!EpisodePages::isUsable(page)) {
-        noPermissionLabel = text(page->err_msg);
-        LogError("GetDownloadList->Fail,", refusalLine(page->err_code, page->err_msg));
+    if (failure) {
+        noPermissionLabel = failure->message;
+        LogError("GetDownloadList->Fail,", refusalLine(text(failure->refusal->err_code), failure->message));
         return postDownloadWithStatus("0", request.key, "105000");
     }
     LogInfo("GetDownloadList->Success", QString());
@@ -149,14 +149,14 @@ void AllAnthologyView::didStartLoading(CustomPullToRefreshView *view)
         LogInfo("getNextDownloadListStart|", "Url:" + withoutTicket(request->key));
 }
 
-void AllAnthologyView::furtherPageAnswered(EpisodePages::Side side, const EpisodePages::Page &page, int newEpisodes)
+void AllAnthologyView::furtherPageAnswered(EpisodePages::Side side, int newEpisodes, const NoAnswer *failure)
 {
     const bool isTop = side == EpisodePages::Before;
     (isTop ? topRefreshView.value() : bottomRefreshView.value())->didLoadComplete();
-    if (!page)
+    if (failure && !failure->refusal)
         return;
-    if (!EpisodePages::isUsable(page)) {
-        const QString line = refusalLine(page->err_code, page->err_msg);
+    if (failure) {
+        const QString line = refusalLine(text(failure->refusal->err_code), failure->message);
         return isTop ? LogError("GetPreDownloadList->Fail,", line) : LogError("GetNextDownloadList->Fail,", line);
     }
     isTop ? LogInfo("GetPreDownloadList->Success", QString()) : LogInfo("GetNextDownloadList->Success", QString());

@@ -51,8 +51,8 @@ signals:
 
 private:
     void loadData(const EpisodeChoice &choice);
-    void firstPageAnswered(const JsonHttpOperation &request, const EpisodePages::Page &page, const Error &error) override;
-    void furtherPageAnswered(EpisodePages::Side side, const EpisodePages::Page &page, int newEpisodes) override;
+    void firstPageAnswered(const JsonHttpOperation &request, const NoAnswer *failure) override;
+    void furtherPageAnswered(EpisodePages::Side side, int newEpisodes, const NoAnswer *failure) override;
     void didStartLoading(CustomPullToRefreshView *view) override;
     CustomPullToRefreshView *createRefresh(EpisodePages::Side side);
     void freshTableView();
