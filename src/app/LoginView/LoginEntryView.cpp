@@ -1,8 +1,6 @@
 #include "LoginView/LoginEntryView.h"
-#include "ServiceApi/Account.h"
 #include "ServiceApi/ModuleConfig.h"
 #include "ServiceApi/ReviewStateAccesser.h"
-#include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Views/After.h"
@@ -70,24 +68,14 @@ void LoginEntryView::loginAction()
         const QString password = ServiceKey::encrypt(text(keyChainDic.value("passWord")));
         if (password.isEmpty())
             return showErrorMsg(signInFailedMessage);
-        userLoginOperation.start(
-            UserLoginConn::buildOperation(this, {{"username", keyChainDic.value("account")}, {"password", password}}, false));
+        const QVariantMap params{{"username", keyChainDic.value("account")}, {"password", password}};
+        userLoginOperation.ask(UserLoginConn::buildOperation(nullptr, params, false),
+                               [this](const auto &reply) { finishSignIn(SignInPath::Quick, reply->dataRecord()); }, [this](const NoAnswer &why) {
+            if (why.code() == WrongAccount)
+                UserInfoAccesser::deleteAccountInKeyChain();
+            showErrorMsg(refusalMessage(why));
+        });
     }, [this](ServiceKey::Failure failure) { keyFailed(failure); });
-}
-
-void LoginEntryView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                           const Error &error)
-{
-    if (!userLoginOperation.accepts(sender))
-        return;
-    const auto reply = record<UserLoginConn>(object);
-    if (error || !reply)
-        return showErrorMsg(networkBusyMessage);
-    if (integer(reply->err_code) == 200)
-        return finishSignIn(SignInPath::Quick, reply->dataRecord());
-    if (integer(reply->err_code) == WrongAccount)
-        UserInfoAccesser::deleteAccountInKeyChain();
-    showErrorMsg(refusalMessage(object));
 }
 
 static bool isInstalledOrSaid(const SocialKit &kit)

@@ -4,7 +4,7 @@
 #include "LoginView/SocialSignIn.h"
 
 // The first panel: the ways to sign in, or a card that offers the saved account.
-class LoginEntryView : public LoginBaseView, public JsonHttpOperationDelegate
+class LoginEntryView : public LoginBaseView
 {
     Q_OBJECT
     QML_ELEMENT
@@ -29,12 +29,11 @@ private:
     void qqButtonPressed();
     void weixinButtonPress();
     void weiboButtonPressed();
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
 
     QVariantMap keyChainDic;
     bool isShowKeyChainView = false;
     bool qqPress = true;
-    RequestSlot userLoginOperation;
+    Ask<UserLoginConn> userLoginOperation;
     ServiceKey m_key;
     SocialSignIn m_qq;
 };

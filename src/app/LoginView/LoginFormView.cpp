@@ -35,23 +35,20 @@ bool LoginFormView::requestCode(const QString &number, const QString &type)
         showErrorMsg(problem);
         return false;
     }
-    getMobileCodeOperation.start(UserRegistrationConn::getMobileCodeOperation(
-        this, {{"mobile", number}, {"type", type}, {"captcha", checkCodeTextField->get_text()}}));
+    const QVariantMap params{{"mobile", number}, {"type", type}, {"captcha", checkCodeTextField->get_text()}};
+    getMobileCodeOperation.ask(UserRegistrationConn::getMobileCodeOperation(nullptr, params), {}, [this](const NoAnswer &why) { codeRefused(why); });
     setSMSButton(false);
     countdown->start();
     return true;
 }
 
-void LoginFormView::codeArrived(const QVariant &object, const Error &error)
+void LoginFormView::codeRefused(const NoAnswer &why)
 {
-    const auto reply = error ? nullptr : record<JsonData>(object);
-    if (reply && integer(reply->err_code) == 200)
-        return;
-    showErrorMsg(reply ? refusalMessage(object) : networkBusyMessage);
+    showErrorMsg(refusalMessage(why));
     countdown->stop();
-    if (!reply)
+    if (!why.refusal)
         return;
-    if (integer(reply->err_code) == CaptchaWanted)
+    if (why.code() == CaptchaWanted)
         isNeedCheckCode = true;
     checkButtonClick();
 }

@@ -6,7 +6,7 @@
 #include "UIHelpper/Input/TextInputField.h"
 
 // What the panels for signing in and registering share: the password, the captcha row, and asking for a code by SMS.
-class LoginFormView : public LoginBaseView, public JsonHttpOperationDelegate
+class LoginFormView : public LoginBaseView
 {
     Q_OBJECT
     QML_ELEMENT
@@ -27,8 +27,9 @@ protected:
     bool isCaptchaMissing() const { return isNeedCheckCode && checkCodeTextField->get_text().isEmpty(); }
     void setSMSButton(bool enabled);                    // nothing during the countdown
     bool requestCode(const QString &number, const QString &type);      // false: the viewer was told what is missing
-    void codeArrived(const QVariant &object, const Error &error);
-
-    RequestSlot getMobileCodeOperation;
     ServiceKey m_key;
+
+private:
+    void codeRefused(const NoAnswer &why);
+    Ask<JsonData> getMobileCodeOperation;
 };

@@ -1,6 +1,4 @@
 #include "LoginView/SocialSignIn.h"
-#include "ServiceApi/Account.h"
-#include "ServiceApi/SignIn.h"
 #include "platform/NotificationCenter.h"
 
 SocialSignIn &SocialSignIn::shared()
@@ -24,19 +22,8 @@ void SocialSignIn::authorized(SocialKit::Platform platform, const SocialAnswer &
                       {"access_token", answer.accessToken},
                       {"openid", answer.openId},
                       {"expires_time", QString::number(answer.expiry.toSecsSinceEpoch())}};
-    m_request.start(WxConn::buildOperation(this, params));
-}
-
-void SocialSignIn::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                         const Error &error)
-{
-    if (!m_request.accepts(sender))
-        return;
-    const auto reply = record<WxConn>(object);
-    if (error || !reply)
-        fail();
-    else if (integer(reply->err_code) != 200)
-        fail(text(reply->err_msg));
-    else if (!completeSignIn(SignInPath::Social, reply->dataRecord()))
-        fail();
+    m_request.ask(WxConn::buildOperation(nullptr, params), [](const auto &reply) {
+        if (!completeSignIn(SignInPath::Social, reply->dataRecord()))
+            fail();
+    }, [](const NoAnswer &why) { fail(why.message); });
 }

@@ -1,9 +1,9 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "ServiceApi/SignIn.h"
 #include "platform/SocialKit.h"
 
 // Takes what a social kit has answered to the service. How it goes is told by "SSOLoading", "SSOSuccess" and "SSOFail".
-class SocialSignIn : public JsonHttpOperationDelegate
+class SocialSignIn
 {
 public:
     static SocialSignIn &shared();                      // the application's, for WeChat and Weibo: it outlives the page
@@ -11,6 +11,5 @@ public:
     static void fail(const QVariant &message = {});
     QString wbtoken;                                    // of the last authorisation by Weibo
 private:
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
-    RequestSlot m_request;
+    Ask<WxConn> m_request;
 };

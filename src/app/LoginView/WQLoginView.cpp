@@ -1,6 +1,5 @@
 #include "LoginView/WQLoginView.h"
 #include "LoginView/Form/PhoneNumber.h"
-#include "ServiceApi/Account.h"
 #include "ServiceApi/ModuleConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "platform/UserDefaults.h"
@@ -108,14 +107,15 @@ void WQLoginView::loginButtonClick()
 
 void WQLoginView::loginAction()
 {
-    const Attempt attempt{isSMSLogin, withoutSpaces(usernameTextField->text), passwordTextField->text, checkCodeTextField->text};
-    m_key.whenReady([this, attempt] {
-        QVariantMap params = attempt.isSMS
-            ? QVariantMap{{"mobile", attempt.account}, {"code", attempt.secret}}
-            : QVariantMap{{"username", attempt.account}, {"password", ServiceKey::encrypt(attempt.secret)}};
-        params["captcha"] = attempt.captcha;
-        m_sent = attempt;
-        userLoginOperation.start(UserLoginConn::buildOperation(this, params, attempt.isSMS));
+    const bool isSMS = isSMSLogin;
+    const QString account = withoutSpaces(usernameTextField->text), secret = passwordTextField->text, captcha = checkCodeTextField->text;
+    m_key.whenReady([=, this] {
+        QVariantMap params = isSMS ? QVariantMap{{"mobile", account}, {"code", secret}}
+                                   : QVariantMap{{"username", account}, {"password", ServiceKey::encrypt(secret)}};
+        params["captcha"] = captcha;
+        userLoginOperation.ask(UserLoginConn::buildOperation(nullptr, params, isSMS), [=, this](const auto &reply) {
+            finishSignIn(isSMS ? SignInPath::SMSCode : SignInPath::Password, reply->dataRecord(), account, secret);
+        }, [this](const NoAnswer &why) { loginRefused(why); });
     }, [this](ServiceKey::Failure failure) { keyFailed(failure); });
 }
 
@@ -126,29 +126,15 @@ void WQLoginView::getcheckCodeClick()
         isSendSMS = true;
 }
 
-void WQLoginView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                        const Error &error)
+void WQLoginView::loginRefused(const NoAnswer &why)
 {
-    if (getMobileCodeOperation.accepts(sender))
-        return codeArrived(object, error);
-    if (!userLoginOperation.accepts(sender))
+    showErrorMsg(refusalMessage(why));
+    if (!why.refusal)
         return;
-    const auto reply = record<UserLoginConn>(object);
-    if (error || !reply)
-        showErrorMsg(networkBusyMessage);
-    else if (integer(reply->err_code) == 200)
-        finishSignIn(m_sent.isSMS ? SignInPath::SMSCode : SignInPath::Password, reply->dataRecord(), m_sent.account, m_sent.secret);
-    else
-        loginRefused(object, integer(reply->err_code));
-}
-
-void WQLoginView::loginRefused(const QVariant &object, qint64 code)
-{
-    showErrorMsg(refusalMessage(object));
-    setViewWithCheckCode(isNeedCheckCode || code == CaptchaWanted);
-    if (code == WrongAccount)
+    setViewWithCheckCode(isNeedCheckCode || why.code() == CaptchaWanted);
+    if (why.code() == WrongAccount)
         UserInfoAccesser::deleteAccountInKeyChain();
-    if (code == WrongCode)
+    if (why.code() == WrongCode)
         passwordTextField->text = QString();
     reg(false);
 }

@@ -27,11 +27,8 @@ private:
     void showMode();
     void textFieldShouldReturn(TextInputField *field);
     void loginAction();
-    void loginRefused(const QVariant &object, qint64 code);
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+    void loginRefused(const NoAnswer &why);
 
-    struct Attempt { bool isSMS = false; QString account, secret, captcha; };
-    Attempt m_sent;
     QString passwordLoginString, SMSLoginString;
-    RequestSlot userLoginOperation;
+    Ask<UserLoginConn> userLoginOperation;
 };

@@ -1,7 +1,6 @@
 #include "LoginView/WQRegistView.h"
 #include "BaseKit/Regex.h"
 #include "LoginView/Form/PhoneNumber.h"
-#include "ServiceApi/Account.h"
 #include "ServiceApi/ModuleConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"
 
@@ -82,14 +81,18 @@ void WQRegistView::registButtonClick()
 void WQRegistView::getVerifysmsContent()
 {
     m_sentNumber = withoutSpaces(phoneTextField->text);
-    getVerifysmsOperation.start(
-        UserVerifysmsConn::getVerifysmsOperation(this, {{"mobile", m_sentNumber}, {"code", SMSTextField->get_text()}}));
+    const QVariantMap params{{"mobile", m_sentNumber}, {"code", SMSTextField->get_text()}};
+    getVerifysmsOperation.ask(UserVerifysmsConn::getVerifysmsOperation(nullptr, params),
+                              [this](const auto &reply) { codeChecked(reply->dataRecord()); }, [this](const NoAnswer &why) {
+        if (why.code() == WrongCode || why.code() == ExpiredCode)
+            SMSTextField->edit({});
+        refused(why);
+    });
 }
 
-void WQRegistView::codeChecked(const QVariant &object)
+void WQRegistView::codeChecked(const std::shared_ptr<VerifysmsData> &proof)
 {
-    const auto reply = record<UserVerifysmsConn>(object);
-    content = reply->dataRecord() ? text(reply->dataRecord()->content) : QString();
+    content = proof ? text(proof->content) : QString();
     isPasswordStep = true;
     clearPasswordClick();
     if (!isHidden && !isLeaving)
@@ -108,31 +111,16 @@ void WQRegistView::setPasswordClick()
 void WQRegistView::regAction()
 {
     m_key.whenReady([this, password = passwordTextField->get_text()] {
-        m_sentPassword = password;
-        userRegConnOperation.start(UserRegistrationConn::buildOperation(
-            this, {{"mobile", m_sentNumber}, {"password", ServiceKey::encrypt(password)}, {"content", content}}));
+        const QVariantMap params{{"mobile", m_sentNumber}, {"password", ServiceKey::encrypt(password)}, {"content", content}};
+        userRegConnOperation.ask(UserRegistrationConn::buildOperation(nullptr, params), [this, password](const auto &reply) {
+            finishSignIn(SignInPath::Registration, reply->dataRecord(), m_sentNumber, password);
+        }, [this](const NoAnswer &why) { refused(why); });
     }, [this](ServiceKey::Failure) { showErrorMsg(networkBusyMessage); });
 }
 
-void WQRegistView::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                         const Error &error)
+void WQRegistView::refused(const NoAnswer &why)
 {
-    if (getMobileCodeOperation.accepts(sender))
-        return codeArrived(object, error);
-    const bool isCheck = getVerifysmsOperation.accepts(sender);
-    if (!isCheck && !userRegConnOperation.accepts(sender))
-        return;
-    const auto reply = record<JsonData>(object);
-    if (error || !reply)
-        return showErrorMsg(networkBusyMessage);
-    const qint64 code = integer(reply->err_code);
-    if (code == 200 && isCheck)
-        return codeChecked(object);
-    if (code == 200)
-        return finishSignIn(SignInPath::Registration, record<UserInfoData>(reply->data), m_sentNumber, m_sentPassword);
-    if (isCheck && (code == WrongCode || code == ExpiredCode))
-        SMSTextField->edit({});
-    showErrorMsg(refusalMessage(object));
-    if (isNeedCheckCode)
+    showErrorMsg(refusalMessage(why));
+    if (why.refusal && isNeedCheckCode)
         checkButtonClick();
 }

@@ -26,11 +26,12 @@ public:
 
 private:
     void getVerifysmsContent();
-    void codeChecked(const QVariant &object);
+    void codeChecked(const std::shared_ptr<VerifysmsData> &proof);
     void regAction();
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
+    void refused(const NoAnswer &why);
 
     QString content;                                    // the service's proof that the code was right
-    QString m_sentNumber, m_sentPassword;
-    RequestSlot getVerifysmsOperation, userRegConnOperation;
+    QString m_sentNumber;
+    Ask<UserVerifysmsConn> getVerifysmsOperation;
+    Ask<UserRegistrationConn> userRegConnOperation;
 };

@@ -1,5 +1,4 @@
 #include "LoginView/Form/ServiceKey.h"
-#include "ServiceApi/RSADataAccesser.h"
 
 static bool hasUsableKey() { return !ServiceKey::encrypt(QStringLiteral("probe")).isEmpty(); }
 
@@ -10,29 +9,21 @@ QString ServiceKey::encrypt(const QString &password)
 
 void ServiceKey::whenReady(Call ready, std::function<void(Failure)> failed)
 {
-    if (m_ready)
+    if (m_isFetching)
         return;
     if ((isAreadyRetry || !wantsFreshKey) && hasUsableKey())
         return ready();
     if (std::exchange(isAreadyRetry, true))
         return failed(StillMissing);
-    m_ready = std::move(ready);
-    m_failed = std::move(failed);
-    rsaKeyOperation.start(RsaKeyConn::getData(this));
-}
-
-// A certificate is no JSON: it comes with the parser's error.
-void ServiceKey::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &)
-{
-    if (!rsaKeyOperation.accepts(sender))
-        return;
-    const bool isSaved = RSADataAccesser::saveReply(object);
-    const Call ready = std::exchange(m_ready, nullptr);
-    const auto failed = std::exchange(m_failed, nullptr);
-    if (!ready)
-        return;
-    if (isSaved && hasUsableKey())
-        ready();
-    else
-        failed(isSaved ? StillMissing : NotFetched);
+    m_isFetching = true;
+    // A certificate is no JSON: it comes as a reply that can't be read.
+    const auto answered = [=, this](const QByteArray &certificate) {
+        m_isFetching = false;
+        const bool isSaved = RSADataAccesser::saveReply(certificate);
+        if (isSaved && hasUsableKey())
+            ready();
+        else
+            failed(isSaved ? StillMissing : NotFetched);
+    };
+    rsaKeyOperation.ask(RsaKeyConn::getData(nullptr), [=](const auto &) { answered({}); }, [=](const NoAnswer &why) { answered(why.body); });
 }

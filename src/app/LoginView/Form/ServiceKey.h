@@ -1,9 +1,10 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/Ask.h"
+#include "ServiceApi/RSADataAccesser.h"
 #include "platform/RunLoop.h"
 
 // The service's key as one form uses it: the stored one, or else one that it fetches, once.
-class ServiceKey : public JsonHttpOperationDelegate
+class ServiceKey
 {
 public:
     enum Failure { NotFetched, StillMissing };          // the request brought no certificate; the one try is used up
@@ -14,9 +15,7 @@ public:
     static QString encrypt(const QString &password);    // empty without a key, and for an empty password
 
 private:
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &) override;
-    RequestSlot rsaKeyOperation;
+    Ask<RsaKeyConn> rsaKeyOperation;
     bool isAreadyRetry = false;
-    Call m_ready;
-    std::function<void(Failure)> m_failed;
+    bool m_isFetching = false;
 };

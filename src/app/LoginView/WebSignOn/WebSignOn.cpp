@@ -1,5 +1,4 @@
 #include "LoginView/WebSignOn/WebSignOn.h"
-#include "ServiceApi/Account.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "WebPages/WebConfig.h"
@@ -26,7 +25,12 @@ bool WebSignOn::catchRedirect(const QString &url)
     m_formerTicket = UserInfoAccesser::getUserTicket();
     m_caughtTicket = ticket;
     UserInfoAccesser::saveUserTicket(ticket);
-    m_userInfoConnOperation.start(UserInfoConn::buildUserInfoOperation(this));
+    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), [this](const auto &reply) {
+        if (!completeSignIn(SignInPath::WebSignOn, reply->dataRecord()))
+            return fail(networkBusyMessage);
+        m_formerTicket.reset();
+        m_ended({});
+    }, [this](const NoAnswer &why) { fail(refusalMessage(why)); });
     return true;
 }
 
@@ -37,17 +41,8 @@ void WebSignOn::cancelOperation()
         UserInfoAccesser::saveUserTicket(*former);
 }
 
-void WebSignOn::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error)
+void WebSignOn::fail(const QString &failure)
 {
-    if (!m_userInfoConnOperation.accepts(sender))
-        return;
-    const auto reply = error ? nullptr : record<UserInfoConn>(object);
-    const bool isAnswered = reply && integer(reply->err_code) == 200;
-    if (isAnswered && completeSignIn(SignInPath::WebSignOn, reply->dataRecord())) {
-        m_formerTicket.reset();
-        return m_ended({});
-    }
-    const QString failure = reply && !isAnswered ? refusalMessage(object) : networkBusyMessage;
     cancelOperation();
     m_ended(failure);
 }

@@ -2,6 +2,7 @@
 #include "NetworkModel/Ask.h"
 #include "OfflinePages/List/OfflineStoreTableViewController.h"
 #include "ServiceApi/Account.h"
+#include "ServiceApi/Episodes.h"
 #include <QPointer>
 
 class AllAnthologyView;
