@@ -388,12 +388,25 @@ private slots:
         model().changeRequestStatus(next);
         service.clearLog();
         QVERIFY(comesTo([&] { return service.log().size() > 20; }));
-        QCOMPARE(states(), "RP");
+        QVERIFY(!states().contains('F'));
         serve({});
         service.clearLog();
         QVERIFY(finishes(record));
         QCOMPARE(ranges().last(), "bytes=300000-");
         QVERIFY(isWhole(record) && !notices.contains("Failed 201001"));
+    }
+
+    void letsTheNextTryWhenNoNodeAnswers()
+    {
+        ONLY_FOR(Session | OlderSession);
+        serve({{"drop", true}}, {{"/media/201/1/*", QJsonObject{{"rate", 0}}}});
+        const FileModelPtr record = add(1);
+        DownloadOrder other = episode(service.url(), 2);
+        other.url.replace("/0.mp4", "/1.mp4");
+        QVERIFY(model().downFileUrl(other) && finishes(DownloadList::singleton().objectAtKey(other.fileId)));
+        QVERIFY(record->state() != FileModel::Failed);
+        serve({});
+        QVERIFY(isWhole(record));
     }
 
     void leavesADeadNodeForAnother()

@@ -122,6 +122,15 @@ void BaseFilesDownManage::goOnLater(const FileModelPtr &record, const Error &err
     DelayedCalls::after(m_pause, this, "goOn", waitThen(record, [=, this] { beginRequest(record, true); }));
 }
 
+void BaseFilesDownManage::passTurn(const FileModelPtr &record)
+{
+    record->failedHosts.clear();
+    record->setState(FileModel::Queued);
+    noteAsBegun(record);
+    ++currentDownloadIndex;
+    startLoadAfter(10);
+}
+
 Call BaseFilesDownManage::waitThen(const FileModelPtr &record, Call then)
 {
     m_waits.insert(record->key(), ++m_lastWait);

@@ -78,6 +78,7 @@ protected:
     void saveSoon();                                    // what isn't finished, once for all that this turn changes
     // After no answer, or none to the end, and where the disk has no room: the record keeps its turn and its bytes.
     void goOnLater(const FileModelPtr &record, const Error &error, bool hasBroughtNewBytes);
+    void passTurn(const FileModelPtr &record);          // nobody has its file just now; the next one's may be there
     void noteAsBegun(const FileModelPtr &record);       // the queue goes on from here
     void updateCellProgress(const FileModelPtr &record);
     void beginMeasuring(const FileModelPtr &record);    // at a transfer's first bytes

@@ -157,15 +157,19 @@ void IOS8FilesDownManage::didCompleteWithError(const DownloadTaskPtr &task, cons
     if (error.code == UrlErrorCancelled)
         return;                                         // the bytes wait for the next begin
 
-    const bool wasCutOff = isWithoutAnswer(error) && task->hasBroughtNewBytes();
-    if (!wasCutOff)
-        reportError(record, *task, error);
-    if (isWithoutAnswer(error) && !wasCutOff) {         // another node may answer, or all of them later
-        record->fileReceivedData.clear();
-        record->canRetry() ? addFailedHost(*record, *task) : record->failedHosts.clear();
-    }
-    if (isWithoutAnswer(error) || error.code == UrlErrorCannotWriteToFile)
+    if (isWithoutAnswer(error) && task->hasBroughtNewBytes())
+        return goOnLater(record, error, true);
+
+    reportError(record, *task, error);
+    if (error.code == UrlErrorCannotWriteToFile)
         return goOnLater(record, error, task->hasBroughtNewBytes());
+    if (isWithoutAnswer(error)) {
+        record->fileReceivedData.clear();               // another node may answer
+        if (!record->canRetry())
+            return passTurn(record);
+        addFailedHost(*record, *task);
+        return goOnLater(record, error, false);
+    }
     discardBytes(*record);
     if (!flag(record->error) && record->canRetry() && isWifi) {
         addFailedHost(*record, *task);
