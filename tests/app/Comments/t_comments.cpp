@@ -3,7 +3,7 @@
 #include "Comments/CommentSender.h"
 #include "Comments/CommentView.h"
 #include "Comments/CommentsViewController.h"
-#include "Comments/MessageToolBar.h"
+#include "unused/app/MessageToolBar.h"
 #include "FaceWindow.h"
 #include "PlainPages.h"
 #include "MainView/MainViewController.h"

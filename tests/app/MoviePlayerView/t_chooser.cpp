@@ -1,7 +1,7 @@
 #include "DownloadModel/DownloadModel.h"
 #include "FaceWindow.h"
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
-#include "MoviePlayerView/VODPlayer/Anthology/Chooser/EpisodeButton.h"
+#include "unused/app/EpisodeButton.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "OfflinePages/PhoneDownloadHandler.h"
 #include "ServiceApi/ApplicationConfig.h"
@@ -280,6 +280,7 @@ private slots:
         QQmlComponent looks(window.engine());
         looks.setData(R"(import QtQuick
             import Zoderi.Looks
+            import Zoderi.Unused
             Rectangle {
                 width: 300; height: 220
                 color: "grey"

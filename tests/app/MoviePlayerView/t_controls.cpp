@@ -1,5 +1,5 @@
 #include "FaceWindow.h"
-#include "MoviePlayerView/Widgets/ADPlay/SurplusTimeView.h"
+#include "unused/app/SurplusTimeView.h"
 #include "MoviePlayerView/Widgets/Panels/DefinitionChoiceView.h"
 #include "MoviePlayerView/VODPlayer/VideoView/VODPlayerView.h"
 #include "NetworkModel/RIVONetworkManager.h"

@@ -1,6 +1,6 @@
 #include "FaceWindow.h"
 #include "MoviePlayerView/VODPlayer/VideoView/VODPlayerView.h"
-#include "MoviePlayerView/Widgets/ADPlay/Standalone/PlayerADView.h"
+#include "unused/app/PlayerADView.h"
 #include "ServiceApi/Videos.h"
 #include "TestService.h"
 #include "UIHelpper/Views/Looks.h"

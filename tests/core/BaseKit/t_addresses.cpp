@@ -1,5 +1,5 @@
 #include "BaseKit/Addresses.h"
-#include "BaseKit/HexColor.h"
+#include "unused/core/HexColor.h"
 #include "platform/Url.h"
 #include <QtTest>
 

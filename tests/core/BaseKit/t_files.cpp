@@ -1,7 +1,7 @@
 #include "BaseKit/DataDiskCache.h"
 #include "BaseKit/FilePathHelper.h"
 #include "BaseKit/FileSizeUtils.h"
-#include "BaseKit/MemorySizeUtil.h"
+#include "unused/core/MemorySizeUtil.h"
 #include "TestService.h"
 #include "platform/Archive.h"
 #include "platform/Clock.h"

@@ -1,6 +1,6 @@
 #include "NetworkModel/CDNApi.h"
 #include "NetworkModel/CDNErrorCode.h"
-#include "NetworkModel/HostPolicy.h"
+#include "unused/core/HostPolicy.h"
 #include "NetworkModel/SourceAddresses.h"
 #include "Server.h"
 #include "platform/Bus.h"

@@ -1,4 +1,4 @@
-#include "NetworkModel/HTTPCaptureConfig.h"
+#include "unused/core/HTTPCaptureConfig.h"
 #include "NetworkModel/NetworkingMonitor.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "NetworkModel/TelephoneNetworkInfo.h"

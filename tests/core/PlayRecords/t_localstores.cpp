@@ -1,4 +1,4 @@
-#include "PlayRecords/LegacyStores.h"
+#include "unused/core/LegacyStores.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "Shortages.h"

@@ -3,7 +3,7 @@
 #include "ServiceApi/Account.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ModuleConfig.h"
-#include "ServiceApi/NetConfig.h"
+#include "unused/core/NetConfig.h"
 #include "ServiceApi/RSADataAccesser.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "TestService.h"

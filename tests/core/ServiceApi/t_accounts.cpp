@@ -1,7 +1,7 @@
 #include "BaseKit/KeyChainUtils.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ModuleConfig.h"
-#include "ServiceApi/NetConfig.h"
+#include "unused/core/NetConfig.h"
 #include "ServiceApi/RSADataAccesser.h"
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/UserInfoAccesser.h"

@@ -1,3 +1,0 @@
-import QtQuick
-
-ADCustomView { stripHeight: height }
