@@ -225,6 +225,8 @@ private:
     {
         runUntil(now());
         schedule();
+void DelayedCalls::after(double seconds, QObject *target, Call call) { after(seconds, target, {}, std::move(call)); }
+
     }
     void runUntil(Clocks::time_point end)
     {
@@ -269,7 +271,7 @@ void DelayedCalls::after(double seconds, QObject *target, const QByteArray &acti
 
 void DelayedCalls::cancel(QObject *target)
 {
-    onMainThreadNow([=] { Waiting::list().remove([=](const Delayed &d) { return d.target == target; }); });
+    onMainThreadNow([=] { Waiting::list().remove([=](const Delayed &d) { return d.target == target && !d.action.isEmpty(); }); });
 }
 
 void DelayedCalls::cancel(QObject *target, const QByteArray &action)

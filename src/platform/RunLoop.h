@@ -13,8 +13,10 @@ void onMainThread(Call call);                           // queued; never waits. 
 bool onMainThreadAndWait(Call call);                    // at once when already there; false: the application ended first
 void onGlobalQueue(Call call);                          // some background thread
 
-// Calls that wait for their time on the main thread and can be called off by whom, what and with what.
+// Calls that wait for their time on the main thread, by a clock that tests can move. They go with their target.
 namespace DelayedCalls {
+void after(double seconds, QObject *target, Call call); // nothing calls it off: for what must follow a movement
+// Can be called off by whom, what and with what.
 void after(double seconds, QObject *target, const QByteArray &action, Call call, const QVariant &argument = {});
 void cancel(QObject *target);
 void cancel(QObject *target, const QByteArray &action);

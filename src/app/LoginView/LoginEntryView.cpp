@@ -3,8 +3,8 @@
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/AlertView.h"
-#include "UIHelpper/Views/After.h"
 #include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 #include <QPointer>
 
@@ -51,7 +51,7 @@ void LoginEntryView::showKeyChainView()
     if (isShowKeyChainView || card != KeyChainCard)
         return;
     card = Changing;
-    afterMovement(this, 250, [this] { card = MainCard; });
+    DelayedCalls::after(0.25, this, [this] { card = MainCard; });
 }
 
 void LoginEntryView::keyChainLogin()

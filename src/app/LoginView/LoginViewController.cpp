@@ -10,9 +10,10 @@
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Ways.h"
 #include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
 #include <QRectF>
 
-static constexpr int loginFallDuration = 250;
+static constexpr double loginFallDuration = 0.25;
 
 LoginViewController::LoginViewController()
 {
@@ -118,7 +119,7 @@ void LoginViewController::removeOldview(LoginBaseView *panel)
         return;
     panel->loginViewClickDelegate = nullptr;            // a second tap on its way down opens nothing
     panel->isLeaving = true;
-    afterMovement(this, loginFallDuration, [this, panel] {
+    DelayedCalls::after(loginFallDuration, this, [this, panel] {
         m_panels.remove(panel);
         panel->deleteLater();
     });
@@ -129,7 +130,7 @@ void LoginViewController::dismissViewController()
     isClosing = true;
     if (currectView)
         currectView->isLeaving = true;
-    afterMovement(this, loginFallDuration, [this] { removeFromSuperview(); });
+    DelayedCalls::after(loginFallDuration, this, [this] { removeFromSuperview(); });
 }
 
 BaseViewController *LoginViewController::topViewControllerFor(BaseViewController *controller)

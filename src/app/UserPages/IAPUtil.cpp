@@ -49,7 +49,7 @@ void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceT
         return watchProofs([](const ReceiptRecord &record) { return record.key == ReceiptStore::vipKey; });
     }
     if (type == "Single" && videoId == 0)
-        return m_hideProgress(2000, [] { hideHUD(&KeyWindow::shared()); });
+        return DelayedCalls::after(2, this, "hideProgress", [] { hideHUD(&KeyWindow::shared()); });
     if (type == "Single" && isContainLocalVideoTransactionWithVideoId(videoId, userId)) {
         uploadUnPostVideoTransactionWithKey(ReceiptStore::videoKey(videoId));
         return watchProofs([&](const ReceiptRecord &record) { return record.key == ReceiptStore::videoKey(videoId); });
@@ -241,7 +241,7 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
 
 void IAPUtil::showProgress(const QString &label)
 {
-    m_hideProgress.cancel();
+    DelayedCalls::cancel(this, "hideProgress");
     showWithLabel(&KeyWindow::shared(), label);
 }
 
@@ -249,7 +249,7 @@ void IAPUtil::showResultWithMessage(const QString &message, bool isSuccess, cons
 {
     if (isSuccess || !m_serverOrderId.isEmpty())
         postAuditBxrResult(isSuccess ? "1" : "0", about);
-    m_hideProgress.cancel();
+    DelayedCalls::cancel(this, "hideProgress");
     showResult(&KeyWindow::shared(), message, isSuccess);
 }
 

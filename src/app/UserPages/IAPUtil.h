@@ -1,7 +1,6 @@
 #pragma once
 #include "NetworkModel/Ask.h"
 #include "ServiceApi/Purchase.h"
-#include "UIHelpper/Views/After.h"
 #include "UserPages/Purchase/ReceiptStore.h"
 #include "platform/PaymentQueue.h"
 #include <list>
@@ -64,5 +63,4 @@ private:
     QString m_serverOrderId;                            // of the last order that the service took
     QSet<QString> m_paying;                             // orders of this run that are with the store
     std::list<Proof> m_proofs;                          // that are on their way
-    After m_hideProgress{this};
 };

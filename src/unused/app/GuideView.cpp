@@ -1,5 +1,4 @@
 #include "unused/app/GuideView.h"
-#include "UIHelpper/Views/After.h"
 #include "UIHelpper/Views/Face.h"
 #include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
@@ -16,7 +15,7 @@ void GuideView::touchesEnded()
         if (isFading)
             return;
         isFading = true;
-        afterMovement(this, 1000, [this] {
+        DelayedCalls::after(1, this, [this] {
             UserDefaults::set(QStringLiteral("Version4_4_3_NewFunction"), QStringLiteral("Y"));
             removeCover(this);
         });

@@ -3,6 +3,7 @@
 #include "UIHelpper/Pages/ModalStack.h"
 #include "platform/NotificationCenter.h"
 #include "platform/OtherApps.h"
+#include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include "platform/Url.h"
 #include <QRegularExpression>
@@ -69,7 +70,7 @@ bool RedirectViewController::webViewShouldStartLoadWithRequest(const QString &ur
 
 void RedirectViewController::webViewDidStartLoad()
 {
-    m_iconStop.cancel();
+    DelayedCalls::cancel(this, "stopIcon");
     isLoadingIconTurning = true;
     isLoadingLabelShown = true;
 }
@@ -80,13 +81,13 @@ void RedirectViewController::webViewDidFinishLoad()
     isLoadingLabelShown = false;
     webView->evaluate(R"(for (const viewport of document.getElementsByName("viewport"))
         viewport.content = `width=${innerWidth.toFixed(6)}, initial-scale=1.0, minimum-scale=1.0, maximum-scale=1.0, user-scalable=no`)");
-    m_iconStop(500, [this] { isLoadingIconTurning = false; });
+    DelayedCalls::after(0.5, this, "stopIcon", [this] { isLoadingIconTurning = false; });
 }
 
 void RedirectViewController::webViewDidFailLoad()
 {
     isLoadingLabelShown = false;
-    m_iconStop(800, [this] { isLoadingIconTurning = false; });
+    DelayedCalls::after(0.8, this, "stopIcon", [this] { isLoadingIconTurning = false; });
 }
 
 #include "moc_RedirectViewController.cpp"

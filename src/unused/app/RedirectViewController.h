@@ -29,5 +29,4 @@ private:
     void orientationChanged();
     void standUpright();
     QString m_urlRequest;
-    After m_iconStop{this};
 };

@@ -27,7 +27,11 @@ class AnchorRoomTest : public LiveScene
         page = qobject_cast<AncLivingPlayerViewController *>(MainViewController::singleton()->playerPage());
         QVERIFY(appears());
     }
-    bool appears() { return until([&] { return page->appearance() == BaseViewController::Appeared; }); }
+    bool appears()
+    {
+        DelayedCalls::elapse(0.3);
+        return page->appearance() == BaseViewController::Appeared;
+    }
     bool play(const QVariantMap &parameters = room())
     {
         open(parameters);
@@ -341,7 +345,8 @@ private slots:
         picture().authResultButtonClickWithTag(10002, {});
         QCOMPARE(UserDefaults::value("VOD_SOVID").toMap()["videoid"], "802");
         auto *purchase = qobject_cast<NewIAPViewController *>(pages->frontPage());
-        QVERIFY(purchase && until([&] { return purchase->appearance() == BaseViewController::Appeared; }));
+        DelayedCalls::elapse(0.3);
+        QVERIFY(purchase && purchase->appearance() == BaseViewController::Appeared);
         signIn("13800000001");                          // who may see it
         purchase->processJSFromMethod("finish", {}, nullptr);
         QVERIFY(plays());

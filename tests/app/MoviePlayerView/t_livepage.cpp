@@ -255,6 +255,7 @@ private slots:
         QVERIFY(until([] { return question(); }) && !media());
         QCOMPARE(question()->message.value(), "请在WiFi环境下观看该视频");
         question()->clickButtonAtIndex(0);
+        DelayedCalls::elapse(0.2);
         QTRY_VERIFY(!page);
     }
 
@@ -279,7 +280,8 @@ private slots:
     {
         FaceWindow window(pages.get());
         QVERIFY(play());
-        QTRY_COMPARE(page->appearance(), BaseViewController::Appeared);
+        DelayedCalls::elapse(0.2);
+        QCOMPARE(page->appearance(), BaseViewController::Appeared);
         QVERIFY(QTest::qWaitFor([&] { return window.tap("titleButton 机位") && titleRow().isUnfolded; }));
         QTRY_VERIFY(!window.shown("titleButton 机位"));
         QVERIFY(window.tap("camera 乐队") && plays());
@@ -290,7 +292,8 @@ private slots:
         page->controlView->touches->touchesEnded(1);
         page->controlView->touches->touchesBegan({100, 100});
         page->controlView->touches->touchesEnded(2);
-        QTRY_VERIFY(!small().isNavViewHidden);          // by the first of the two
+        DelayedCalls::elapse(0.3);
+        QVERIFY(!small().isNavViewHidden);              // by the first of the two
         watch(1);
         QVERIFY(small().isNavViewHidden);
 
@@ -302,10 +305,12 @@ private slots:
             QTest::mouseRelease(&window, Qt::LeftButton, {}, start + QPoint(distance, 0));
         };
         swipe(100);
-        QTRY_VERIFY(!page->isAside);
+        QTRY_COMPARE(window.faceOf(page)->property("item").value<QQuickItem *>()->property("pageX"), 0);     // it slides back
+        DelayedCalls::elapse(0.2);
+        QVERIFY(!page->isAside);
         QVERIFY(media());
         swipe(200);
-        QTRY_VERIFY(!page);
+        QTRY_VERIFY((DelayedCalls::elapse(0.2), !page));
     }
 
     void goingBackClosesWhatIsOpenBeforeThePage()
@@ -360,7 +365,8 @@ private slots:
         QVERIFY(media()->isPlaying);
 
         BaseViewController *tabs = MainViewController::singleton();
-        QTRY_COMPARE(page->appearance(), BaseViewController::Appeared);
+        DelayedCalls::elapse(0.2);
+        QCOMPARE(page->appearance(), BaseViewController::Appeared);
         tabs->presentViewController(new BaseViewController, false);
         QVERIFY(!media()->isPlaying);
         tabs->dismissViewController(false);
@@ -478,6 +484,7 @@ void LivePageTest::anHour(quint32 seed)
             const bool agrees = asked->otherButtonTitle != "" && random.bounded(4);
             asked->clickButtonAtIndex(agrees);
             if (!agrees) {
+                DelayedCalls::elapse(0.2);
                 QTRY_VERIFY(!page);
                 open(701);
             }

@@ -74,7 +74,7 @@ private slots:
         touches().touchesEnded(1);
         touches().touchesBegan({100, 100});
         touches().touchesEnded(2);
-        QTest::qWait(400);
+        DelayedCalls::elapse(0.4);
         watch(7);
         QVERIFY(!layer().isNavViewHidden);
         const double later = Clock::now() + 3600;
@@ -85,7 +85,8 @@ private slots:
         Clock::set({});
         touches().touchesBegan({100, 100});
         touches().touchesEnded(1);
-        QTRY_VERIFY(!layer().isNavViewHidden);
+        DelayedCalls::elapse(0.3);
+        QVERIFY(!layer().isNavViewHidden);
 
         phone().setVolume(0.5);
         for (const bool isLocked : {true, false}) {
@@ -179,6 +180,7 @@ private slots:
         QCOMPARE(take(), records);
         layer().clickControlButton(BaseControlView::SmallBack);
         QCOMPARE(take(), QStringList("play md,load,stop 2.1.1 1 综合"));
+        DelayedCalls::elapse(0.2);
         QTRY_VERIFY(!page);
     }
 

@@ -1,4 +1,5 @@
 #include "BrowsingPages/MediaLibrary/MediaLibrarySectionView.h"
+#include "platform/RunLoop.h"
 
 static constexpr struct { int tag; const char *title; } librarySorts[] = {{1, "最受好评"}, {2, "最新上线"}};
 
@@ -19,7 +20,8 @@ void MediaLibrarySectionView::onButtonClick(int button)
         return;
     selectedButton = button;
     setStatusBarItems(m_filterParams);
-    m_sliding(200, [this] {
+    DelayedCalls::cancel(this, "slide");
+    DelayedCalls::after(0.2, this, "slide", [this] {
         if (m_selBlock)
             m_selBlock(selectedTag());
     });

@@ -1,6 +1,5 @@
 #pragma once
 #include "ServiceApi/MediaLibrary.h"
-#include "UIHelpper/Views/After.h"
 #include "UIHelpper/Views/Shows.h"
 #include <QtQml/qqmlregistration.h>
 
@@ -35,5 +34,4 @@ public:
 private:
     std::function<void(int)> m_selBlock;
     Chosen m_filterParams;
-    After m_sliding{this};
 };

@@ -1,4 +1,5 @@
 #include "LoginView/WebSignOn/SSOLoginWebView.h"
+#include "platform/RunLoop.h"
 
 SSOLoginWebView::SSOLoginWebView(LoginViewClickDelegate *delegate)
     : LoginBaseView(delegate),
@@ -16,14 +17,19 @@ bool SSOLoginWebView::webViewShouldStartLoadWithRequest(const QString &url)
 
 void SSOLoginWebView::webViewDidStartLoad()
 {
-    m_indicatorStop.cancel();
+    DelayedCalls::cancel(this, "stopIndicator");
     isIndicatorTurning = true;
 }
 
 void SSOLoginWebView::webViewDidFinishLoad()
 {
     webivew->evaluate("document.getElementsByTagName('body')[0].style.textAlign = 'center';");
-    m_indicatorStop(500, [this] { isIndicatorTurning = false; });
+    DelayedCalls::after(0.5, this, "stopIndicator", [this] { isIndicatorTurning = false; });
+}
+
+void SSOLoginWebView::webViewDidFailLoad()
+{
+    DelayedCalls::after(0.8, this, "stopIndicator", [this] { isIndicatorTurning = false; });
 }
 
 #include "moc_SSOLoginWebView.cpp"

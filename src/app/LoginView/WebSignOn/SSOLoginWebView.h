@@ -1,7 +1,6 @@
 #pragma once
 #include "LoginView/LoginBaseView.h"
 #include "LoginView/WebSignOn/WebSignOn.h"
-#include "UIHelpper/Views/After.h"
 #include "WebPages/Engine/WebView.h"
 
 // A panel of the sign-in page with the service's web page for an account of QQ or Weibo.
@@ -19,8 +18,7 @@ public:
     bool webViewShouldStartLoadWithRequest(const QString &url) override;
     void webViewDidStartLoad() override;
     void webViewDidFinishLoad() override;
-    void webViewDidFailLoad() override { m_indicatorStop(800, [this] { isIndicatorTurning = false; }); }
+    void webViewDidFailLoad() override;
 private:
     WebSignOn m_signOn;
-    After m_indicatorStop{this};
 };

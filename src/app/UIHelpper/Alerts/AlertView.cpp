@@ -1,6 +1,6 @@
 #include "UIHelpper/Alerts/AlertView.h"
-#include "UIHelpper/Views/After.h"
 #include "UIHelpper/Pages/KeyWindow.h"
+#include "platform/RunLoop.h"
 
 AlertView::AlertView(const QString &title, const QString &message, const QString &cancelButtonTitle,
                      const QString &otherButtonTitle, AlertViewDelegate *delegate, int tag)
@@ -22,7 +22,7 @@ void AlertView::dismiss()
     if (isLeaving)
         return;
     isLeaving = true;
-    afterMovement(this, 200, [this] { KeyWindow::shared().removeSubview(this); });
+    DelayedCalls::after(0.2, this, [this] { KeyWindow::shared().removeSubview(this); });
 }
 
 void AlertView::clickButtonAtIndex(int index)

@@ -1,6 +1,6 @@
 #include "UIHelpper/Alerts/BottomPanel.h"
-#include "UIHelpper/Views/After.h"
 #include "UIHelpper/Pages/KeyWindow.h"
+#include "platform/RunLoop.h"
 
 static bool arePagesBehindAPanel()
 {
@@ -25,5 +25,5 @@ void BottomPanel::dismissAnimation()
     isUp = false;
     KeyWindow &window = KeyWindow::shared();
     window.isRootShrunk = arePagesBehindAPanel();
-    afterMovement(this, duration, [this, &window] { window.removeSubview(this); });
+    DelayedCalls::after(duration / 1000.0, this, [this, &window] { window.removeSubview(this); });
 }

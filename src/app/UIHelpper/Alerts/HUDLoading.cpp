@@ -1,6 +1,6 @@
 #include "UIHelpper/Alerts/HUDLoading.h"
-#include "UIHelpper/Views/After.h"
 #include "UIHelpper/Views/Face.h"
+#include "platform/RunLoop.h"
 
 static ProgressHUD *panelOf(const QObject *view)
 {
@@ -19,13 +19,13 @@ static void show(QObject *view, const QString &text, const QString &image, int m
     panel->image = image;
     coverView(view, panel);
     if (milliseconds)
-        afterMovement(panel, milliseconds, [panel] { panel->hide(); });
+        DelayedCalls::after(milliseconds / 1000.0, panel, [panel] { panel->hide(); });
 }
 
 void ProgressHUD::hide()
 {
     isLeaving = true;
-    afterMovement(this, 300, [this] { removeCover(this); });
+    DelayedCalls::after(0.3, this, [this] { removeCover(this); });
 }
 
 void showWithLabel(QObject *view, const QString &text) { show(view, text, {}, 0); }

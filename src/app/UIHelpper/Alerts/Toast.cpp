@@ -1,6 +1,6 @@
 #include "UIHelpper/Alerts/Toast.h"
-#include "UIHelpper/Views/After.h"
 #include "UIHelpper/Views/Face.h"
+#include "platform/RunLoop.h"
 
 void showToastWithMessage(QObject *view, const QString &text)
 {
@@ -13,9 +13,9 @@ void showToastWithMessage(QObject *view, const QString &text)
     latest = toast;
     toast->message = text;
     coverView(view, toast);
-    afterMovement(toast, 3200, [toast] {
+    DelayedCalls::after(3.2, toast, [toast] {
         toast->isLeaving = true;
-        afterMovement(toast, 300, [toast] { removeCover(toast); });
+        DelayedCalls::after(0.3, toast, [toast] { removeCover(toast); });
     });
 }
 

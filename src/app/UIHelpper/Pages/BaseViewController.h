@@ -1,5 +1,4 @@
 #pragma once
-#include "UIHelpper/Views/After.h"
 #include "UIHelpper/Pages/CustomNavigationBar.h"
 #include "UIHelpper/Views/ViewList.h"
 

@@ -125,14 +125,14 @@ void PageStack::exchange(BaseViewController *leaving, BaseViewController *arrivi
             done();
     };
     if (animated)
-        m_movement(movementDuration(), [this] { finishMovement(); });
+        DelayedCalls::after(movementDuration() / 1000.0, this, "finishMovement", [this] { finishMovement(); });
     else
         finishMovement();
 }
 
 void PageStack::finishMovement()
 {
-    m_movement.cancel();
+    DelayedCalls::cancel(this, "finishMovement");
     if (const auto end = std::exchange(m_end, {}))
         end();
 }

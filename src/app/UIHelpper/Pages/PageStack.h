@@ -37,6 +37,5 @@ private:
     QList<BaseViewController *> m_stack;                // what the viewer can go back to
     ViewList m_faces{this};                             // what has looks: a leaving page, too
     std::function<void()> m_end;                        // of the movement that is running
-    After m_movement{this};
     bool m_isChanging = false;
 };

@@ -1,5 +1,6 @@
 #include "UIHelpper/Widgets/CustomPullToRefreshView.h"
 #include "platform/Clock.h"
+#include "platform/RunLoop.h"
 
 static constexpr double releaseDistance = 45;
 
@@ -57,10 +58,10 @@ void CustomPullToRefreshView::startLoading()
 
 void CustomPullToRefreshView::didLoadComplete(const QVariant &error)
 {
-    hiding.cancel();
+    DelayedCalls::cancel(this, "hide");
     if (error.isValid() && !error.isNull()) {
         setState(Finished);
-        hiding(1000, [this] { setState(Hidden); });
+        DelayedCalls::after(1, this, "hide", [this] { setState(Hidden); });
         return;
     }
     lastUpdateTime = Clock::dateTime();

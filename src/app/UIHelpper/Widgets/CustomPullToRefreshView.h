@@ -1,5 +1,4 @@
 #pragma once
-#include "UIHelpper/Views/After.h"
 #include "UIHelpper/Views/Shows.h"
 #include "platform/Weak.h"
 #include <QDateTime>
@@ -53,5 +52,4 @@ private:
     QString tips[5];
     QString lastUpdateTip;
     QDateTime lastUpdateTime;
-    After hiding{this};
 };

@@ -1,5 +1,6 @@
 #include "UIHelpper/Widgets/TopFloatView.h"
 #include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 
 static const QString tipHidden = QStringLiteral("tipHidden");       // the viewer has had the offer
@@ -27,12 +28,12 @@ void TopFloatView::show()
     if (isShown || UserDefaults::value(tipHidden).toBool())
         return;
     isShown = true;
-    closing(5000, [this] { hide(); });
+    DelayedCalls::after(5, this, "close", [this] { hide(); });
 }
 
 void TopFloatView::hide()
 {
-    closing.cancel();
+    DelayedCalls::cancel(this, "close");
     isShown = false;
     UserDefaults::set(tipHidden, true);
 }

@@ -4,6 +4,7 @@
 #include "UIHelpper/Pages/PageStack.h"
 #include "UIHelpper/Views/Face.h"
 #include "platform/OtherApps.h"
+#include "platform/RunLoop.h"
 #include <QClipboard>
 #include <QGuiApplication>
 
@@ -51,7 +52,7 @@ void ShareWebViewController::removeAction()
         return;
     isUp = false;
     KeyWindow::shared().setPanelOpen(this, false, {});
-    afterMovement(this, 300, [this] {
+    DelayedCalls::after(0.3, this, [this] {
         removeCover(this);
         if (m_refreshBlock)
             m_refreshBlock(false);

@@ -1,6 +1,7 @@
 #include "MoviePlayerView/VODPlayer/Anthology/AnthologyView.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "platform/Log.h"
+#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 
 static QString cacheKey(const QString &title, qint64 displayType) { return QString::number(displayType) + ' ' + title; }
@@ -34,7 +35,7 @@ void AnthologyView::loadData(const std::shared_ptr<PhoneVideoInfo> &info)
 
 void AnthologyView::reloadAnthology()
 {
-    m_relayout.cancel();
+    DelayedCalls::cancel(this, "relayout");
     for (AnthologyBaseCell *cell : std::as_const(m_cache))
         cell->isHidden = true;
     QList<QObject *> cells;
@@ -168,7 +169,8 @@ void AnthologyView::nullAnthologyList(const QString &url)
     if (found == m_categories.end())
         return;
     m_categories.erase(found);
-    m_relayout(200, [this] { reloadAnthology(); });
+    DelayedCalls::cancel(this, "relayout");
+    DelayedCalls::after(0.2, this, "relayout", [this] { reloadAnthology(); });
 }
 
 #include "moc_AnthologyView.cpp"

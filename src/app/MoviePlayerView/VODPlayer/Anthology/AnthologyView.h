@@ -1,7 +1,6 @@
 #pragma once
 #include "MoviePlayerView/VODPlayer/Anthology/AnthologyBaseCell.h"
 #include "MoviePlayerView/VODPlayer/Anthology/AnthologyDetailCell.h"
-#include "UIHelpper/Views/After.h"
 #include "UIHelpper/Views/ViewList.h"
 
 // The details of a video, and below them the lists that the service names for it: episodes, clips, other videos. One of
@@ -47,5 +46,4 @@ private:
     int m_selectType = 0;                               // the `dataType` that the playing video was chosen from
     QVariant m_collectionId;
     qint64 m_videoId = 0;
-    After m_relayout{this};
 };

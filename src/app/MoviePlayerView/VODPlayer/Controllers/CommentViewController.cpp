@@ -4,6 +4,7 @@
 #include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
 
 CommentViewController::CommentViewController(QObject *parent) : BaseViewController(parent)
 {
@@ -71,13 +72,13 @@ void CommentViewController::loadData()
 
 void CommentViewController::cancelNetOperation()
 {
-    m_retry.cancel();
+    DelayedCalls::cancel(this, "retry");
     m_request.cancel();
 }
 
 void CommentViewController::requestVideoInfo()
 {
-    m_retry.cancel();
+    DelayedCalls::cancel(this, "retry");
     anthologyView->isLoadFailed = false;
     m_request.ask(PhoneVideoUrlOperation::getVideoInfo(nullptr, m_videoID), [this](const auto &reply) {
         const auto info = reply->dataRecord();
@@ -104,7 +105,7 @@ void CommentViewController::videoInfoFailed(const NoAnswer &why)
         anthologyView->isLoadFailed = !isDismissed;
         return;
     }
-    m_retry(3000, [this] {
+    DelayedCalls::after(3, this, "retry", [this] {
         ++m_urlReconnectNum;
         if (!isDismissed)
             requestVideoInfo();
@@ -117,12 +118,12 @@ void CommentViewController::setVideoDetailObject(const std::shared_ptr<PhoneVide
     NotificationCenter::post("CommentVC_Update_VideoInfo", objectOf(videoDetailObject));
     anthologyView->loadData(videoDetailObject);
 
-    m_activity.cancel();
+    DelayedCalls::cancel(this, "showActivity");
     isActivityButtonIn = false;
     const bool isThere = !text(info->videoActivityInfo->url).isEmpty();
     activityButton = isThere ? text(info->videoActivityInfo->img) : QString();
     if (isThere)
-        m_activity(2000, [this] { isActivityButtonIn = true; });
+        DelayedCalls::after(2, this, "showActivity", [this] { isActivityButtonIn = true; });
     else if (activityWebView)
         activityWebView->clickBack();
 }

@@ -61,7 +61,6 @@ private:
     void webViewChangeVideo(const QVariant &episode);
     VideoCommentView *m_commentView = nullptr;
     Ask<PhoneVideoUrlOperation> m_request;
-    After m_retry{this}, m_activity{this};
     int m_urlReconnectNum = 0;
     qint64 m_videoID = 0;
 };

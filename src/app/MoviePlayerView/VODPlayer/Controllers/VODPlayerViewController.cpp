@@ -8,6 +8,7 @@
 #include "UserPages/IAPCommonUtil.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
 #include "platform/Url.h"
 #include <QDesktopServices>
 
@@ -39,14 +40,14 @@ void VODPlayerViewController::viewDidAppear(bool animated)
         playerview()->holds.set(Holds::PageInFront, false);
         return;
     }
-    m_loading(350, [this] { loadData(); });
+    DelayedCalls::after(0.35, this, "load", [this] { loadData(); });
     OrvoPlayerUtils::shareInstance().isLockedByViewer = false;
 }
 
 void VODPlayerViewController::viewWillDisappear(bool animated)
 {
     MoviePlayerViewController::viewWillDisappear(animated);
-    m_loading.cancel();
+    DelayedCalls::cancel(this, "load");
 }
 
 void VODPlayerViewController::loadData()
@@ -96,7 +97,7 @@ void VODPlayerViewController::clickBack()
 
 void VODPlayerViewController::cleanPage()
 {
-    m_loading.cancel();
+    DelayedCalls::cancel(this, "load");
     commentView->isDismissed = true;
     commentView->delegate = nullptr;
     commentView->cancelNetOperation();
@@ -126,7 +127,7 @@ void VODPlayerViewController::openOutside(const QString &url)
 {
     playerview()->hideADDetail();
     if (!webAddress(url).isEmpty())
-        QTimer::singleShot(500, this, [url] { QDesktopServices::openUrl(urlFromText(url)); });
+        DelayedCalls::after(0.5, this, [url] { QDesktopServices::openUrl(urlFromText(url)); });
 }
 
 void VODPlayerViewController::presentControllerWithUrlStr(const QString &url, WebPage type)

@@ -37,5 +37,4 @@ private:
     void openOutside(const QString &url);
     void openPurchase(WebPage type);
     void closeWebView(bool isContinuePlayAD);
-    After m_loading{this};
 };

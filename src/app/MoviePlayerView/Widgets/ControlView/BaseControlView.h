@@ -7,7 +7,6 @@
 #include "MoviePlayerView/Widgets/ControlView/YDSlider.h"
 #include "MoviePlayerView/Widgets/ControlView/FreeTryTips.h"
 #include "MoviePlayerView/Widgets/Panels/SheetHost.h"
-#include "UIHelpper/Views/After.h"
 #include "platform/NotificationCenter.h"
 
 // The view that a control layer lies over. It turns what the viewer does into commands to the player.
@@ -134,5 +133,4 @@ private:
     QString m_nextVideoTips;
     bool m_isShowBottomTips = false;                    // stays after the viewer closed it, so that it doesn't come back
     bool m_isDLNAEntryOpen = false;
-    After m_dismissingTips{this};
 };

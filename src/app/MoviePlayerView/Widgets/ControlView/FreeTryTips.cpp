@@ -1,5 +1,5 @@
 #include "MoviePlayerView/Widgets/ControlView/FreeTryTips.h"
-#include "UIHelpper/Views/After.h"
+#include "platform/RunLoop.h"
 
 static QString textOr(const QVariant &given, const QString &otherwise)
 {
@@ -16,7 +16,7 @@ void FreeTryTips::setTipsContent(const std::shared_ptr<const AuthFailedButtonDat
     descLabel = textOr(data->info, QStringLiteral("正在试看,观看完整版请"));
     buttonTag = isPresent(data->tag) ? int(integer(data->tag)) : 10001;
     isShrunk = false;
-    afterMovement(this, 5000, [this] { isShrunk = true; });
+    DelayedCalls::after(5, this, [this] { isShrunk = true; });
 }
 
 #include "moc_FreeTryTips.cpp"

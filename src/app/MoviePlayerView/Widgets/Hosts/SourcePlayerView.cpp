@@ -14,7 +14,7 @@ SourcePlayerView::SourcePlayerView(TurningVideoView *videoView, KXVideoQueuePlay
 void SourcePlayerView::cancelNetOperation()
 {
     m_sourceRequest.cancel();
-    m_showingControls.cancel();
+    DelayedCalls::cancel(this, "showControls");
     DelayedCalls::cancel(this, openingAction);
 }
 

@@ -80,5 +80,4 @@ private:
 
     Ask<JsonData> m_ticketRequest;
     QPointer<AlertView> m_ticketAlert;
-    After m_showingControls{this};
 };

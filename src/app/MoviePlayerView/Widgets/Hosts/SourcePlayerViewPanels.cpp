@@ -34,7 +34,8 @@ void SourcePlayerView::makeWayForPanel()
 
 void SourcePlayerView::showControlsSoon()
 {
-    m_showingControls(500, [this] { turningView()->portraitLayer()->setControlViewHide(false, BaseControlView::Slide); });
+    DelayedCalls::cancel(this, "showControls");
+    DelayedCalls::after(0.5, this, "showControls", [this] { turningView()->portraitLayer()->setControlViewHide(false, BaseControlView::Slide); });
 }
 
 void SourcePlayerView::asyncAddAuthView(int code, const QString &message, const QString &info, const Buttons &middle,

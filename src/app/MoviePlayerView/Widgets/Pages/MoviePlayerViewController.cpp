@@ -5,6 +5,7 @@
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "UIHelpper/Ways.h"
+#include "platform/RunLoop.h"
 
 static OrvoPlayerUtils &sharedPlayerFlags() { return OrvoPlayerUtils::shareInstance(); }
 
@@ -31,7 +32,7 @@ void MoviePlayerViewController::showPanel(QObject *view, PageDrag *drag)
         if (drag->pageX > 0)
             isAside = true;
         else
-            afterMovement(drag, 200, [this, drag] { isAside = drag->pageX > 0; });
+            DelayedCalls::after(0.2, drag, [this, drag] { isAside = drag->pageX > 0; });
     });
 }
 
@@ -128,7 +129,7 @@ void MoviePlayerViewController::slideIn(const QString &url, std::function<void()
 void MoviePlayerViewController::slideOut()
 {
     isPresentControllerIn = false;
-    afterMovement(this, 300, [this] {
+    DelayedCalls::after(0.3, this, [this] {
         if (!presentController)
             return;
         presentController->removeFromParentViewController();

@@ -1,11 +1,12 @@
 #include "MoviePlayerView/Widgets/Panels/SlideChoiceView.h"
+#include "platform/RunLoop.h"
 
 void SlideChoiceView::slideFrom(int from, SheetHost *overView)
 {
     direction = from;
     if (from != FromRight && from != FromBottom)
         return;
-    m_leaving.cancel();
+    DelayedCalls::cancel(this, "leave");
     if (m_overView != overView) {
         removeFromSuperview();
         m_overView = overView;
@@ -20,12 +21,12 @@ void SlideChoiceView::slideAway()
     if (!m_overView)
         return;
     isIn = false;
-    m_leaving(200, [this] { removeFromSuperview(); });
+    DelayedCalls::after(0.2, this, "leave", [this] { removeFromSuperview(); });
 }
 
 void SlideChoiceView::removeFromSuperview()
 {
-    m_leaving.cancel();
+    DelayedCalls::cancel(this, "leave");
     isIn = false;
     if (!m_overView)
         return;

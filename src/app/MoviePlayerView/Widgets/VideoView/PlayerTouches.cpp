@@ -1,5 +1,6 @@
 #include "MoviePlayerView/Widgets/VideoView/PlayerTouches.h"
 #include "MoviePlayerView/Widgets/ControlView/BaseControlView.h"
+#include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 
 void PlayerTouchesDelegate::panVolume(bool up)
@@ -13,7 +14,7 @@ void PlayerTouches::touchesBegan(const QPointF &)
     if (!delegate || !delegate->takesTouches())
         return;
     if (!isFirstOfTwoTapsSingle)
-        m_singleTouch.cancel();                         // the second of two taps may be held
+        DelayedCalls::cancel(this, "singleTouch");                         // the second of two taps may be held
     m_originalLocation = {};
     m_gestureType = NoGesture;
     delegate->touchBegins();
@@ -58,12 +59,13 @@ void PlayerTouches::touchesEnded(int tapCount)
         return;
     const Gesture gesture = std::exchange(m_gestureType, NoGesture);
     if (!isFirstOfTwoTapsSingle)
-        m_singleTouch.cancel();
+        DelayedCalls::cancel(this, "singleTouch");
     if (delegate->touchEnds(gesture == SeekPan) || gesture != NoGesture || !delegate)
         return;
     if (tapCount == 2)
         return delegate->doubleTap();
-    m_singleTouch(300, [this] {
+    DelayedCalls::cancel(this, "singleTouch");
+    DelayedCalls::after(0.3, this, "singleTouch", [this] {
         if (delegate)
             delegate->SingleTouch();
     });

@@ -1,6 +1,6 @@
 #pragma once
-#include "UIHelpper/Views/After.h"
 #include "platform/Weak.h"
+#include <QObject>
 #include <QPointF>
 #include <QtQml/qqmlregistration.h>
 
@@ -51,5 +51,4 @@ private:
 
     QPointF m_originalLocation;                         // of the pan, at its last step; null before the first
     Gesture m_gestureType = NoGesture;
-    After m_singleTouch{this};
 };
