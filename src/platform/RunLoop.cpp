@@ -3,6 +3,7 @@
 #include "platform/SignalStack.h"
 #include <QCoreApplication>
 #include <QPointer>
+#include <QThreadPool>
 #include <chrono>
 #include <condition_variable>
 #include <deque>
@@ -58,55 +59,16 @@ template<class Condition> void waitUntil(std::unique_lock<std::mutex> &held, Con
     }
 }
 
-// Background threads, as many as there are calls at a time, within reason: calls may block.
-class Workers
+// Background threads, as many as there are calls at a time, within reason: calls may block. They outlast `main`, too.
+QThreadPool &workers()
 {
-public:
-    static Workers &all()
-    {
-        static Workers *const one = new Workers;
-        return *one;
-    }
-    void start(Call call)
-    {
-        std::lock_guard guard(lock);
-        calls.push_back(std::move(call));
-        if (idle >= calls.size() || threads == most)
-            return wake.notify_one();
-        ++threads;
-        std::thread([this] { work(); }).detach();
-    }
-    void finish(std::chrono::seconds patience)
-    {
-        std::unique_lock held(lock);
-        finished.wait_for(held, patience, [this] { return calls.empty() && idle == threads; });
-    }
-
-private:
-    void work()
-    {
-        provideSignalStack();
-        std::unique_lock held(lock);
-        for (;;) {
-            ++idle;
-            if (calls.empty() && idle == threads)
-                finished.notify_all();
-            wake.wait(held, [this] { return !calls.empty(); });
-            --idle;
-            Call call = std::move(calls.front());
-            calls.pop_front();
-            held.unlock();
-            call();
-            call = {};
-            held.lock();
-        }
-    }
-    static constexpr size_t most = 64;
-    std::mutex lock;
-    std::condition_variable wake, finished;
-    std::deque<Call> calls;
-    size_t threads = 0, idle = 0;
-};
+    static QThreadPool *const one = [] {
+        auto *pool = new QThreadPool;
+        pool->setMaxThreadCount(64);
+        return pool;
+    }();
+    return *one;
+}
 
 // The application ends: nobody waits for the main thread any longer, and background calls get a moment to finish.
 void close()
@@ -119,7 +81,7 @@ void close()
         meeting().changed.notify_all();
     }
     delete receiver;                                    // and what waits to run there, outside the lock
-    Workers::all().finish(std::chrono::seconds(5));
+    workers().waitForDone(5000);
 }
 
 void open()
@@ -168,7 +130,13 @@ bool onMainThreadAndWait(Call call)
     return mine->done;
 }
 
-void onGlobalQueue(Call call) { Workers::all().start(std::move(call)); }
+void onGlobalQueue(Call call)
+{
+    workers().start([call = std::move(call)] {
+        provideSignalStack();
+        call();
+    });
+}
 
 namespace {
 struct Delayed { Clocks::time_point due; QPointer<QObject> target; QByteArray action; QVariant argument; Call call; };
@@ -225,8 +193,6 @@ private:
     {
         runUntil(now());
         schedule();
-void DelayedCalls::after(double seconds, QObject *target, Call call) { after(seconds, target, {}, std::move(call)); }
-
     }
     void runUntil(Clocks::time_point end)
     {
@@ -258,6 +224,8 @@ void DelayedCalls::after(double seconds, QObject *target, Call call) { after(sec
 // Runs now on the main thread, else there soon, in the order asked for.
 void onMainThreadNow(Call call) { isMainThread() ? call() : onMainThread(std::move(call)); }
 }
+
+void DelayedCalls::after(double seconds, QObject *target, Call call) { after(seconds, target, {}, std::move(call)); }
 
 void DelayedCalls::after(double seconds, QObject *target, const QByteArray &action, Call call, const QVariant &argument)
 {
@@ -311,7 +279,7 @@ struct SerialQueue::Private : std::enable_shared_from_this<Private>
         std::lock_guard guard(meeting().lock);
         calls.push_back(std::move(call));
         if (!std::exchange(busy, true))
-            Workers::all().start([self = shared_from_this()] { self->work(); });
+            onGlobalQueue([self = shared_from_this()] { self->work(); });
     }
     void work()
     {
