@@ -1,6 +1,6 @@
 #include "FaceWindow.h"
 #include "OrvoPlayer/KXVideoPlayerLayerView.h"
-#include "OrvoPlayer/Media/MediaItem.h"
+#include "OrvoPlayer/OpenMedia.h"
 #include "SoundServer.h"
 #include "TestService.h"
 #include "platform/Http.h"

@@ -1,8 +1,8 @@
 #include "EvenPosition.h"
 #include "MpvOptions.h"
-#include "OrvoPlayer/Media/MediaItem.h"
 #include "PlaylistLog.h"
 #include "PlaylistRest.h"
+#include "platform/MediaItem.h"
 #include <QCoreApplication>
 #include <QJsonArray>
 #include <QJsonDocument>

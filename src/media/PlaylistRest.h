@@ -1,5 +1,5 @@
 #pragma once
-#include "OrvoPlayer/Media/PlaylistFetch.h"
+#include "platform/PlaylistFetch.h"
 #include <QByteArrayList>
 #include <optional>
 

@@ -1,5 +1,6 @@
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "BaseKit/Addresses.h"
+#include "OrvoPlayer/OpenMedia.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
 #include <array>

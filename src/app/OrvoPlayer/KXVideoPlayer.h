@@ -1,7 +1,7 @@
 #pragma once
 #include "OrvoPlayer/KXVideoPlayerViewTemple.h"
-#include "OrvoPlayer/Media/MediaItem.h"
 #include "OrvoPlayer/SecondTicks.h"
+#include "platform/MediaItem.h"
 #include "platform/Weak.h"
 
 class KXVideoPlayer;

@@ -1,6 +1,6 @@
 #pragma once
-#include "OrvoPlayer/Media/Picture.h"
 #include "UIHelpper/Views/Shows.h"
+#include "platform/Picture.h"
 #include <QRectF>
 #include <QtQml/qqmlregistration.h>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "OrvoPlayer/Media/MediaItem.h"
+#include "OrvoPlayer/OpenMedia.h"
 
 // Plays one ad as soon as it can, unless the application has left the front.
 class MPADMoviePlayer : private MediaItem::Listener

@@ -1,5 +1,5 @@
 #pragma once
-#include "OrvoPlayer/Media/MediaItem.h"
+#include "platform/MediaItem.h"
 #include <QStringList>
 
 // Media that does what the test says. The last item made is `current`.

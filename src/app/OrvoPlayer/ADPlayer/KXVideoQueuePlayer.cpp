@@ -2,6 +2,7 @@
 #include "BaseKit/Addresses.h"
 #include "OrvoPlayer/ADPlayer/ADCacheManager.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
+#include "OrvoPlayer/OpenMedia.h"
 #include "platform/Log.h"
 
 using State = KXVideoPlayer::State;

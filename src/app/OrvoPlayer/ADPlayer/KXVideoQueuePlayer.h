@@ -1,7 +1,7 @@
 #pragma once
 #include "OrvoPlayer/KXVideoQueuePlayerViewTemple.h"
-#include "OrvoPlayer/Media/MediaItem.h"
 #include "OrvoPlayer/SecondTicks.h"
+#include "platform/MediaItem.h"
 #include <QList>
 
 class KXVideoQueuePlayer;

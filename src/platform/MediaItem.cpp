@@ -1,13 +1,10 @@
-#include "OrvoPlayer/Media/MediaItem.h"
-#include "OrvoPlayer/KXVideoPlayerLayerView.h"
-#include "OrvoPlayer/Media/PlaylistFetch.h"
+#include "platform/MediaItem.h"
 #include "platform/Http.h"
-#include "platform/Surroundings.h"
+#include "platform/PlaylistFetch.h"
 #include "platform/Url.h"
 #include <QCoreApplication>
 #include <QFile>
 #include <QLibrary>
-#include <QPointer>
 #include <clocale>
 #include <future>
 
@@ -65,26 +62,4 @@ void prepareMedia()
 {
     if (mediaMaker().target<decltype(&madeByPlugin)>())
         mediaPlugin();
-}
-
-MediaItemPtr openMedia(const QUrl &url, MediaItem::Listener *listener, KXVideoPlayerLayerView *layer)
-{
-    MediaItemPtr item = mediaMaker()(url, listener);
-    if (!item)
-        return item;
-    Surroundings &phone = Surroundings::phone();
-    item->setVolume(phone.volume());
-    QObject::connect(&phone, &Surroundings::volumeChanged, item.get(),
-                     [item = item.get(), &phone] { item->setVolume(phone.volume()); });
-    if (layer) {
-        layer->showPicture({});
-        item->showPicture = [layer = QPointer(layer)](const Picture &picture) {
-            if (layer)
-                layer->showPicture(picture);
-        };
-        item->setPictureArea(layer->pixelSize());
-        QObject::connect(layer, &KXVideoPlayerLayerView::pixelSizeChanged, item.get(),
-                         [item = item.get(), layer] { item->setPictureArea(layer->pixelSize()); });
-    }
-    return item;
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "OrvoPlayer/Media/Picture.h"
 #include "platform/Error.h"
+#include "platform/Picture.h"
 #include <QObject>
 #include <QUrl>
 #include <functional>
@@ -46,8 +46,3 @@ using MediaItemPtr = std::unique_ptr<MediaItem>;
 using MediaMaker = std::function<MediaItemPtr(const QUrl &url, MediaItem::Listener *listener)>;
 MediaMaker &mediaMaker();
 void prepareMedia();                                    // loads it in the background, for who knows that a film comes soon
-
-// An item that is as loud as the phone and drawn into a picture layer. An address from outside has gone through
-// `webAddress`: a file is only ever named by the program itself.
-class KXVideoPlayerLayerView;
-MediaItemPtr openMedia(const QUrl &url, MediaItem::Listener *listener, KXVideoPlayerLayerView *layer);
