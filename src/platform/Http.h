@@ -20,6 +20,7 @@ struct HttpRequest
     double timeout = 60;                                // seconds without an answer; data on their way start it anew
     double limit = 0;                                   // seconds for all of it, where a thread stands still; 0: none
     int cachePolicy = ProtocolRules;                    // nothing is kept here, so both policies fetch
+    static constexpr qint64 readAtOnce = 8 * 1024 * 1024;       // `maximumBody` of what is then read in one go: more would hold the window still
     qint64 maximumBody = 256 * 1024 * 1024;             // a longer reply fails
 
     QByteArray header(const QByteArray &name) const;    // names are compared without regard to case

@@ -19,7 +19,7 @@ static HttpRequest getting(const QString &url, double timeout)
     request.url = urlFromText(url);
     request.cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
     request.timeout = request.limit = timeout;
-    request.maximumBody = 8 * 1024 * 1024;
+    request.maximumBody = HttpRequest::readAtOnce;
     return request;
 }
 

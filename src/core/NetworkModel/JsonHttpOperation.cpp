@@ -13,7 +13,7 @@ JsonHttpOperation::JsonHttpOperation(JsonHttpOperationDelegate *delegate, const 
     : BaseOperation(request), delegate(delegate), mapping(mapping), enableCache(enableCache), exceptionEnable(exceptionEnable)
 {
     this->key = key;
-    this->request.maximumBody = 8 * 1024 * 1024;        // reading more would hold the window still
+    this->request.maximumBody = HttpRequest::readAtOnce;
     NetworkModel::operationManager().configRequestOperation(
         *this,
         [](const auto &operation, const QByteArray &body) { static_cast<JsonHttpOperation &>(*operation).downloadFinished(body); },

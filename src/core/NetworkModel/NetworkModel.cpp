@@ -60,7 +60,7 @@ HttpRequest NetworkModel::built(const RIVORequestOperation &operation) const
     if (operation.useSync)
         request.limit = request.timeout;
     request.cachePolicy = int(operation.cachePolicy);
-    request.maximumBody = 8 * 1024 * 1024;              // reading more would hold the window still
+    request.maximumBody = HttpRequest::readAtOnce;
     return request;
 }
 

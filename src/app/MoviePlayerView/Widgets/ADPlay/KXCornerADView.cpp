@@ -28,7 +28,7 @@ void KXCornerADView::setUpWithADInfo(const std::shared_ptr<DVVideoAd> &ad)
     isDismissed = false;
     HttpRequest request;
     request.url = m_ad->fileURL;
-    request.maximumBody = 8 * 1024 * 1024;
+    request.maximumBody = HttpRequest::readAtOnce;
     m_fetch = std::make_shared<HttpOperation>(request);
     m_fetch->success = [this](const auto &, const QByteArray &body) { showCreative(body); };
     m_fetch->failure = [this](const auto &, const Error &) { changeCornerADViewState(Dismissed); };
