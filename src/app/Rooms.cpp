@@ -97,7 +97,7 @@ static void connectBrowsingPages()
         return new TemplateSubViewController(libId, title, subjectId);
     };
     Ways::makeMediaLibrary = [](const QVariant &type, const QString &filter) { return new MediaLibraryViewController(type, filter); };
-    TopFloatView::isHomeTabCurrent = [] { return MainViewController::singleton()->currentIndex() == 0; };
+    TopFloatView::isHomeTabCurrent = [] { return MainViewController::singleton()->isCurrent(Ways::homeTab); };
 }
 
 static void connectDownloads()

@@ -20,8 +20,7 @@ public:
     }
     void addRedView() override
     {
-        constexpr int offlineTab = 3;
-        if (MainViewController::singleton()->currentIndex() != offlineTab)
-            MainViewController::singleton()->addRedViewAtIndex(offlineTab);
+        MainViewController *root = MainViewController::singleton();
+        root->addRedViewAtIndex(root->tabBar()->indexOf(Ways::offlineTab));
     }
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "UIHelpper/Views/Shows.h"
 #include "UIHelpper/Views/ViewList.h"
+#include "UIHelpper/Ways.h"
 #include <QtQml/qqmlregistration.h>
-#include <functional>
 
 // A button of the bar below: a picture over a word.
 class TabBarItem : public QObject
@@ -15,6 +15,7 @@ class TabBarItem : public QObject
     SHOWS(TabBarItem, bool, hasRedView)                     // something new is there
 public:
     using QObject::QObject;
+    const Ways::MakePage *firstPage = nullptr;              // of the tab: it names the tab, too
     std::function<void()> selected;
     Q_INVOKABLE void click() { if (selected) selected(); }
 };
@@ -30,6 +31,7 @@ public:
     explicit MainTabBar(QObject *parent = nullptr);
     QAbstractItemModel *items() { return &m_items; }
     TabBarItem *item(int index) const { return static_cast<TabBarItem *>(m_items.views().value(index)); }
+    int indexOf(const Ways::MakePage &tab) const;           // of a slot in Ways.h
     void setHidden(bool hidden, bool animated);
 private:
     ViewList m_items{this};

@@ -24,6 +24,7 @@ public:
 
     PhoneNavigationViewController *contentController() const { return m_tabs->contentController(); }
     int currentIndex() const { return m_tabs->currentIndex(); }
+    bool isCurrent(const Ways::MakePage &tab) const { return currentIndex() == tabBar()->indexOf(tab); }
     void setCurrentIndex(int index) { m_tabs->setCurrentIndex(index); }
 
     MainTabBar *tabBar() const { return m_tabs->tabBar; }

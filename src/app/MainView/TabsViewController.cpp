@@ -1,16 +1,14 @@
 #include "MainView/TabsViewController.h"
-#include "UIHelpper/Ways.h"
 #include "platform/NotificationCenter.h"
 
 TabsViewController::TabsViewController(QObject *parent) : BaseViewController(parent)
 {
-    const Ways::MakePage makers[] = {Ways::homeTab, Ways::searchTab, Ways::cardsTab, Ways::offlineTab, Ways::userTab};
-    for (int index = 0; index < std::ssize(makers); ++index) {
-        TabBarItem *item = tabBar->item(index);
+    for (int index = 0; TabBarItem *item = tabBar->item(index); ++index) {
+        const Ways::MakePage &makePage = *item->firstPage;
         item->selected = [=, this] { setCurrentIndex(index); };
         auto *tab = new PhoneNavigationViewController;
-        tab->setNavigationBarHidden(index == 0);        // the home page brings its own
-        tab->pushViewController(makers[index] ? makers[index]() : new BaseViewController, false);
+        tab->setNavigationBarHidden(&makePage == &Ways::homeTab);    // the home page brings its own
+        tab->pushViewController(makePage ? makePage() : new BaseViewController, false);
         addChildViewController(tab);
         m_tabs << tab;
     }
@@ -38,7 +36,7 @@ void TabsViewController::setCurrentIndex(int index)
                 arriving->endAppearance();
         }
     }
-    if (index == 0)
+    if (index == tabBar->indexOf(Ways::homeTab))
         NotificationCenter::post(QStringLiteral("showContinueVideo"));
 }
 

@@ -96,7 +96,7 @@ void NewSearchViewController::updateCancelButton()
 
 void NewSearchViewController::setTabBarHidden(bool hidden)
 {
-    if (MainViewController *root = MainViewController::singleton(); root->currentIndex() == 1 && root->isHideTabBar() != hidden)
+    if (MainViewController *root = MainViewController::singleton(); root->isCurrent(Ways::searchTab) && root->isHideTabBar() != hidden)
         hidden ? root->hideTabBar(true) : root->showTabBar(true);
 }
 

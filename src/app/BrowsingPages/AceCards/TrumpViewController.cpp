@@ -23,7 +23,7 @@ void TrumpViewController::viewDidLoad()
     isLoading = true;
     for (const QString &name : {willEnterForegroundNotification, QStringLiteral("DissmissMoviePlayer")})
         NotificationCenter::observe(this, name, [this](const Notification &) {
-            if (MainViewController::singleton()->currentIndex() == 2)
+            if (MainViewController::singleton()->isCurrent(Ways::cardsTab))
                 startOperation();
         });
 }
