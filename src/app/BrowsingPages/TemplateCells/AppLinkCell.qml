@@ -25,7 +25,6 @@ Item {
             anchors { left: pic.right; leftMargin: 10; right: downButton.left; rightMargin: 10
                       verticalCenter: parent.verticalCenter; verticalCenterOffset: descLabel.text === "" ? 0 : -10 }
             text: root.view.nameLabel
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: App.Colors.ink
             font.pixelSize: 15
@@ -34,7 +33,6 @@ Item {
             id: descLabel
             anchors { left: nameLabel.left; right: nameLabel.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: 11 }
             text: root.view.descLabel
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: App.Colors.grey
             font.pixelSize: 12

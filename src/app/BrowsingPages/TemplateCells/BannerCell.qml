@@ -36,7 +36,6 @@ Item {
     Text {
         anchors { left: parent.left; leftMargin: 12; right: dots.left; rightMargin: 12; bottom: parent.bottom; bottomMargin: 9 }
         text: root.view.titleLabel
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: "white"
         font.pixelSize: 14

@@ -20,7 +20,6 @@ Item {
         anchors { left: parent.left; right: parent.right; margins: 2; top: panel.bottom; topMargin: 5 }
         horizontalAlignment: Text.AlignHCenter
         text: root.view.name
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: App.Colors.ink
         font.pixelSize: 12

@@ -17,7 +17,6 @@ Item {
             anchors { left: parent.left; right: parent.right; margins: 4; bottom: parent.bottom; bottomMargin: 4 }
             horizontalAlignment: Text.AlignHCenter
             text: root.view.name
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: App.Colors.ink
             font.pixelSize: 12

@@ -23,7 +23,6 @@ Item {
             anchors { left: pic.right; leftMargin: 10; right: arrow.left; rightMargin: 4
                       verticalCenter: parent.verticalCenter; verticalCenterOffset: root.view.desc === "" ? 0 : -6 }
             text: root.view.name
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: App.Colors.ink
             font.pixelSize: 15
@@ -31,7 +30,6 @@ Item {
         Text {
             anchors { left: name.left; right: name.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: 11 }
             text: root.view.desc
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: App.Colors.grey
             font.pixelSize: 12

@@ -18,7 +18,6 @@ Item {
     Text {
         anchors { left: parent.left; right: parent.right; rightMargin: 8; bottom: parent.bottom; bottomMargin: 8 }
         text: root.view.name
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: "white"
         font.pixelSize: 14

@@ -25,7 +25,6 @@ Item {
             id: name
             anchors { left: pic.right; leftMargin: 10; right: parent.right; rightMargin: 10; top: pic.top; topMargin: 3 }
             text: root.tile.name
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: App.Colors.ink
             font.pixelSize: 15
@@ -33,7 +32,6 @@ Item {
         Text {
             anchors { left: name.left; right: name.right; top: name.bottom; topMargin: 3 }
             text: root.tile.desc
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: App.Colors.grey
             font.pixelSize: 12
@@ -44,7 +42,6 @@ Item {
             Text {
                 width: Math.min(implicitWidth, name.width - 18)
                 text: root.view.hotDegree
-                textFormat: Text.PlainText
                 elide: Text.ElideRight
                 color: App.Colors.accent
                 font { pixelSize: 14; bold: true }

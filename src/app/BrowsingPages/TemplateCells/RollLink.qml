@@ -25,7 +25,6 @@ Item {
         anchors { fill: parent; leftMargin: 40; rightMargin: 15 }
         verticalAlignment: Text.AlignVCenter
         text: root.view.name
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: App.Colors.ink
         font.pixelSize: 14

@@ -15,7 +15,6 @@ Item {
         horizontalAlignment: Text.AlignHCenter
         verticalAlignment: Text.AlignVCenter
         text: root.view.name
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: "white"
         font { pixelSize: 14; weight: Font.Medium }

@@ -20,7 +20,6 @@ Item {
         anchors { left: indicateView.right; leftMargin: 7; right: more.visible ? more.left : parent.right; rightMargin: 8
                   verticalCenter: parent.verticalCenter }
         text: root.view.name
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: App.Colors.ink
         font { pixelSize: 16; weight: Font.Medium }

@@ -15,7 +15,6 @@ Rectangle {
         id: label
         anchors { fill: parent; leftMargin: 5; rightMargin: 5 }
         verticalAlignment: Text.AlignVCenter
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: "white"
         font.pixelSize: 11

@@ -27,7 +27,6 @@ Rectangle {
         x: 8; width: root.textWidth
         y: pic.height + (root.captionHeight > 40 ? 4 : (root.captionHeight - height) / 2)
         text: root.view.name
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: App.Colors.ink
         font.pixelSize: 14
@@ -35,7 +34,6 @@ Rectangle {
     Text {
         anchors { left: name.left; right: name.right; bottom: parent.bottom; bottomMargin: 4 }
         text: root.view.desc
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: App.Colors.grey
         font.pixelSize: 12

@@ -21,7 +21,6 @@ Item {
                 Text {
                     width: Math.min(implicitWidth, root.width - 26)
                     text: button.text
-                    textFormat: Text.PlainText
                     elide: Text.ElideRight
                     color: App.Colors.grey
                     font.pixelSize: 13

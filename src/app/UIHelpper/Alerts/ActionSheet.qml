@@ -13,7 +13,6 @@ BottomSheet {
             visible: text !== ""
             padding: 14
             text: root.view.title
-            textFormat: Text.PlainText
             color: App.Colors.grey
             font.pixelSize: 13
             wrapMode: Text.Wrap
@@ -34,7 +33,6 @@ BottomSheet {
                         required property int index
                         width: root.width - picture.width - 42
                         text: modelData
-                        textFormat: Text.PlainText
                         color: index === 0 ? App.Colors.ink : App.Colors.grey
                         font.pixelSize: index === 0 ? 14 : 12
                         wrapMode: Text.Wrap

@@ -33,7 +33,6 @@ Rectangle {
                     width: parent.width - 40
                     visible: text !== ""
                     text: root.view.title
-                    textFormat: Text.PlainText
                     color: App.Colors.ink
                     font { pixelSize: 17; weight: Font.Medium }
                     wrapMode: Text.Wrap
@@ -50,7 +49,6 @@ Rectangle {
                         id: message
                         width: parent.width
                         text: root.view.message
-                        textFormat: Text.PlainText
                         color: root.view.title === "" ? App.Colors.ink : "#555555"
                         font.pixelSize: root.view.title === "" ? 15 : 14
                         lineHeight: 1.2

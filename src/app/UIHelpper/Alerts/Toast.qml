@@ -21,7 +21,6 @@ Item {
             anchors.centerIn: parent
             width: Math.min(implicitWidth, root.width - 72)
             text: root.view.message
-            textFormat: Text.PlainText
             color: "white"
             font.pixelSize: 14
             lineHeight: 1.15

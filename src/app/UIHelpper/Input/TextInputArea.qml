@@ -34,7 +34,6 @@ Flickable {
         padding: input.padding
         visible: root.isEmpty
         text: root.view.placeholder
-        textFormat: Text.PlainText
         color: App.Colors.faint
         font.pixelSize: input.font.pixelSize
         elide: Text.ElideRight

@@ -20,7 +20,6 @@ Item {
         anchors { fill: parent; leftMargin: input.leftPadding; rightMargin: input.rightPadding }
         visible: input.text === "" && input.preeditText === ""
         text: root.view.placeholder
-        textFormat: Text.PlainText
         color: App.Colors.faint
         font.pixelSize: input.font.pixelSize
         horizontalAlignment: input.horizontalAlignment

@@ -27,7 +27,6 @@ Rectangle {
         anchors { fill: parent; leftMargin: side; rightMargin: side }
         visible: root.view.titleView === null
         text: root.view.titleLabel
-        textFormat: Text.PlainText
         color: root.view.titleColor
         font.pixelSize: root.view.titleSize
         elide: Text.ElideRight

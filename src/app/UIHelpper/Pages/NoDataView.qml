@@ -21,7 +21,6 @@ Item {
             anchors { top: picture.bottom; topMargin: 2; horizontalCenter: parent.horizontalCenter }
             width: parent.width - 20
             text: root.tips
-            textFormat: Text.PlainText
             color: App.Colors.faint
             font.pixelSize: 15
             wrapMode: Text.Wrap

@@ -56,7 +56,6 @@ Item {
                     id: label
                     anchors.centerIn: parent
                     text: tab.title
-                    textFormat: Text.PlainText
                     color: tab.isCurrent ? root.tabItemSelectedColor : root.tabItemNormalColor
                     font.pixelSize: root.tabItemFontSize
                     scale: tab.isCurrent ? 1 : root.tabItemScaleFactor

@@ -11,7 +11,6 @@ Rectangle {
     Text {
         anchors { left: parent.left; leftMargin: 15; right: button.left; verticalCenter: parent.verticalCenter }
         text: root.view.title
-        textFormat: Text.PlainText
         color: App.Colors.accent
         font.pixelSize: 14
         elide: Text.ElideRight

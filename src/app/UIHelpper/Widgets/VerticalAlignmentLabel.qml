@@ -5,7 +5,6 @@ import Zoderi.UIHelpper as App
 // A label whose text stands in its middle unless told otherwise.
 Text {
     verticalAlignment: Text.AlignVCenter
-    textFormat: Text.PlainText
     color: App.Colors.ink
     font.pixelSize: 14
     elide: Text.ElideRight

@@ -22,7 +22,6 @@ Rectangle {
                 onClicked: root.view.click(index)
                 contentItem: Text {
                     text: title.text
-                    textFormat: Text.PlainText
                     color: title.index === root.view.selectedIndex || title.visualFocus ? App.Colors.accent : App.Colors.ink
                     font.pixelSize: 15
                     elide: Text.ElideRight

@@ -25,7 +25,6 @@ Rectangle {
             anchors { left: parent.left; right: arrow.left; leftMargin: 10; rightMargin: 10 }
             y: playCount.text === "" ? 14 : 7
             text: root.view.title
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: App.Colors.ink
             font.pixelSize: 16
@@ -35,7 +34,6 @@ Rectangle {
             anchors.left: title.left
             y: 29
             text: root.view.playCount
-            textFormat: Text.PlainText
             color: App.Colors.grey
             font.pixelSize: 11
         }
@@ -54,7 +52,6 @@ Rectangle {
         x: 10; y: head.height
         width: parent.width - 20
         text: root.view.descLabel
-        textFormat: Text.PlainText
         wrapMode: Text.Wrap
         color: App.Colors.grey
         font.pixelSize: 14

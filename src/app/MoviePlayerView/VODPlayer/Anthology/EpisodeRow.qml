@@ -20,7 +20,6 @@ Rectangle {
         visible: height > 0
         verticalAlignment: Text.AlignVCenter
         text: root.row.title
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: App.Colors.ink
         font.pixelSize: 15

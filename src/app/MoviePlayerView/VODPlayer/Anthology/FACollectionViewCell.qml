@@ -18,7 +18,6 @@ BaseCollectionCell {
             id: subTitle
             width: parent.width; height: parent.height
             text: " " + root.episode.desc + " "
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: "#cccccc"
             font.pixelSize: 11
@@ -29,7 +28,6 @@ BaseCollectionCell {
         y: 71
         width: parent.width
         text: root.episode.name
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: root.isPlaying ? App.Colors.accent : "#cccccc"
         font.pixelSize: 13

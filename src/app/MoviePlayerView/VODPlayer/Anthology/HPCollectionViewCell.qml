@@ -18,7 +18,6 @@ BaseCollectionCell {
             id: title
             anchors { fill: parent; leftMargin: 4; rightMargin: 4 }
             text: root.episode.desc
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: "white"
             font.pixelSize: 12
@@ -30,7 +29,6 @@ BaseCollectionCell {
         y: 78
         width: parent.width; height: 38
         text: root.episode.name
-        textFormat: Text.PlainText
         wrapMode: Text.Wrap
         elide: Text.ElideRight
         maximumLineCount: 2

@@ -11,7 +11,6 @@ BaseCollectionCell {
         y: 142
         width: parent.width; height: 40
         text: root.episode.name
-        textFormat: Text.PlainText
         wrapMode: Text.Wrap
         elide: Text.ElideRight
         maximumLineCount: 2

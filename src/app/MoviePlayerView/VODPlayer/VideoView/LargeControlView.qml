@@ -97,7 +97,6 @@ Item {
         Label {
             anchors { left: retButton.right; right: buttons.left; rightMargin: 8 }
             text: root.view.titleLabel
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             font.pixelSize: 16
         }

@@ -63,7 +63,6 @@ Item {
         Text {
             anchors { left: retButton.right; right: buttons.left; verticalCenter: parent.verticalCenter }
             text: root.view.titleLabel
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: "white"
             font.pixelSize: 14

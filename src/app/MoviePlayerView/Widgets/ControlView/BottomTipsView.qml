@@ -21,7 +21,6 @@ Rectangle {
     Text {
         anchors { left: icon.right; leftMargin: 5; right: closeButton.left; verticalCenter: parent.verticalCenter }
         text: root.view.text
-        textFormat: Text.PlainText
         elide: Text.ElideRight
         color: "white"
         font.pixelSize: 12

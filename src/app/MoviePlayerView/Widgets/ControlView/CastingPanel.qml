@@ -17,7 +17,6 @@ Rectangle {
         Text {
             width: Math.min(implicitWidth, root.width - 60)
             text: root.view.dlnaTipsLabel
-            textFormat: Text.PlainText
             elide: Text.ElideMiddle
             color: "white"
             font.pixelSize: 14

@@ -13,7 +13,7 @@ Item {
         x: root.view.isShrunk ? root.width : button.x - width
         Behavior on x { enabled: root.view.isShrunk; NumberAnimation { duration: 300; easing.type: Easing.InOutQuad } }
         color: "#e6181818"
-        Text { id: words; anchors.centerIn: parent; text: root.view.descLabel; textFormat: Text.PlainText; color: "white"; font.pixelSize: 13 }
+        Text { id: words; anchors.centerIn: parent; text: root.view.descLabel; color: "white"; font.pixelSize: 13 }
     }
     TextButton {
         id: button

@@ -40,7 +40,6 @@ Item {
             visible: root.isFirst
             width: Math.min(implicitWidth, root.width - 32)
             text: root.controls.titleLabel
-            textFormat: Text.PlainText
             elide: Text.ElideRight
             color: "white"
             font.pixelSize: 13

@@ -25,7 +25,6 @@ Rectangle {
             width: Math.min(implicitWidth, root.width - 32)
             horizontalAlignment: Text.AlignHCenter
             text: root.view.message
-            textFormat: Text.PlainText
             wrapMode: Text.Wrap
             maximumLineCount: 2
             elide: Text.ElideRight
