@@ -6,7 +6,7 @@
 // What the share panels do when a target is tapped, and what follows when its platform answers.
 namespace Sharing {
 
-enum Target { WeChatTimeline = 0, WeChatFriend = 1, Weibo = 2, QQ = 3, QZone = 4 };
+enum Target { WeChatTimeline = 0, WeChatFriend = 1, Weibo = 2, QQ = 3, QZone = 4, targetCount };
 enum Panel { Strip, Fullscreen, WebSheet };             // they differ in descriptions and alerts
 
 struct Item

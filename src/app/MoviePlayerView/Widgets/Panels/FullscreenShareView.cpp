@@ -25,7 +25,7 @@ void FullscreenShareView::setShareInfo(const std::shared_ptr<PhoneVideoInfo> &in
 
 void FullscreenShareView::onButtonClicked(int tag)
 {
-    if (tag < Sharing::WeChatTimeline || tag > Sharing::QZone || std::exchange(m_isSharing, true))
+    if (tag < 0 || tag >= Sharing::targetCount || std::exchange(m_isSharing, true))
         return;
     Sharing::share(m_item, Sharing::Target(tag), Sharing::Fullscreen, [panel = QPointer(this)] {
         if (panel) {
