@@ -8,10 +8,10 @@
 #include "platform/Folders.h"
 #include "platform/Keychain.h"
 #include "platform/Loopback.h"
+#include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
 #include <QSocketNotifier>
-#include <QTimer>
 #include <csignal>
 #include <malloc.h>
 #include <unistd.h>
@@ -83,7 +83,7 @@ int main(int argc, char **argv)
     });
 
     if (!options.screenshot.isEmpty()) {
-        QTimer::singleShot(int(options.after * 1000), &*window, [&] {
+        DelayedCalls::after(options.after, &*window, [&] {
             const bool isSaved = window->grabWindow().save(options.screenshot);
             if (!isSaved)
                 fprintf(stderr, "zoderi: can't write the screenshot \"%s\"\n", qUtf8Printable(options.screenshot));
