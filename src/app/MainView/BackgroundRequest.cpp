@@ -24,8 +24,6 @@ void BackgroundRequest::start()
             applyConfiguration(*config);
         }
     }, {});
-    playRecords.restart();
-    favorites.restart();
 }
 
 void BackgroundRequest::checkTicketState()
@@ -38,7 +36,7 @@ void BackgroundRequest::checkTicketState()
         // Only a plain no signs out, not whatever else doesn't read as yes.
         const bool isRefused = state && QStringList{"0", "false", "no"}.contains(text(state->ticketState), Qt::CaseInsensitive);
         if (isRefused && UserInfoAccesser::getUserTicket() == ticket)
-            signOutLocally();
+            endSignIn();
     }, {});
 }
 
@@ -47,6 +45,8 @@ void BackgroundRequest::reviewStateArrived(const UserCheckUpdateConn &reply)
     const auto state = reply.dataRecord();
     const bool isUnderReview = state && integer(state->reviewState) == 1;
     ReviewStateAccesser::saveReviewStatus(isUnderReview ? QStringLiteral("1") : QStringLiteral("0"));
+    if (!isUnderReview && !ReviewStateAccesser::hasOwnAccount())
+        endSignIn();                                    // with the account that was lent for it
     if (isUnderReview)
         m_reviewTicket.ask(UserCheckUpdateConn::buildGetReviewTicketOperation(nullptr),
                            [this](const auto &reply) { reviewTicketArrived(*reply); }, {});

@@ -32,6 +32,11 @@ void ReviewStateAccesser::saveReviewTicket(const std::shared_ptr<const UserInfoD
 
 QString ReviewStateAccesser::getReviewTicket() { return text(KeyChainUtils::load(reviewTicketKey())); }
 
+bool ReviewStateAccesser::hasOwnAccount()
+{
+    return UserInfoAccesser::isLogin() && UserInfoAccesser::getUserTicket() != getReviewTicket();
+}
+
 void ReviewStateAccesser::reWriteReviewTicket()
 {
     const auto user = record<UserInfoData>(KeyChainUtils::load(reviewUserKey()));

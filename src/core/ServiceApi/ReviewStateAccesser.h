@@ -12,6 +12,7 @@ public:
     static QString getReviewStatus();
     static void saveReviewTicket(const std::shared_ptr<const UserInfoData> &user);
     static QString getReviewTicket();
+    static bool hasOwnAccount();                        // someone is signed in, and not with the lent account
     static void reWriteReviewTicket();                  // signs the lent account in, if there is one
     static bool alreadyFirstRewriteReviewUser();
     static void setAlreadyFirstRewriteReviewUser();

@@ -60,7 +60,7 @@ std::shared_ptr<UserInfoData> keepUserOf(const UserInfoConn &reply)
 void signOutRefusedUser(const NoAnswer &why)
 {
     if (why.code() == 10011)
-        signOutLocally();
+        endSignIn();
 }
 
 void refreshUser(Ask<UserInfoConn> &slot, const Call &refreshed, const Failed &failed)
@@ -87,4 +87,12 @@ void signOutLocally()
     publishInstallNotification({}, {}, {});             // later failures are nobody's
     if (forgetWebPages)
         forgetWebPages();
+}
+
+void endSignIn()
+{
+    if (!UserInfoAccesser::isLogin())
+        return;
+    signOutLocally();
+    NotificationCenter::post(QStringLiteral("turnOnUpload"));
 }

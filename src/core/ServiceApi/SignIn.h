@@ -24,3 +24,4 @@ void signOutRefusedUser(const NoAnswer &why);           // when his ticket has r
 void refreshUser(Ask<UserInfoConn> &slot, const Call &refreshed, const Failed &failed);
 inline Call forgetWebPages;                             // what they have stored; the room of web pages fills it
 void signOutLocally();                                  // tells nobody: the caller posts "turnOnUpload" where that is due
+void endSignIn();                                       // for a ticket that has run out: signs out, then "turnOnUpload"

@@ -31,6 +31,7 @@
 #include "UserPages/Settings/SettingsViewController.h"
 #include "platform/Bundle.h"
 #include "platform/Clock.h"
+#include "platform/NotificationCenter.h"
 #include "platform/PushPermission.h"
 #include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
@@ -194,6 +195,12 @@ private slots:
         appearAgain();
         SOON(!UserInfoAccesser::isLogin());
         QCOMPARE(answerAlert(), "登录已过期，请重新登录");
+
+        signIn("xiaoman");
+        QCOMPARE(centre->topView->get_nickname(), "小满");
+        answerWith("/v1/mobile/checkTicketState", {{"data.ticketState", false}});
+        root->background.checkTicketState();            // the tab stays open
+        SOON_EQUAL(centre->topView->get_nickname(), "点击登录");
     }
 
     void groupsAndDeletesTheDevicesHistory()
@@ -335,6 +342,12 @@ private slots:
         signIn("xiaoman");
         const QPointer page = push<SettingsViewController>();
         SOON_EQUAL(page->rows()->rowCount(), 13);
+        ReviewStateAccesser::saveReviewTicket(UserInfoAccesser::getUserInfo());
+        NotificationCenter::post(willEnterForegroundNotification);
+        QVERIFY(!ReviewStateAccesser::hasOwnAccount() && page->rows()->rowCount() == 12);   // the lent account can't leave
+        const auto other = std::make_shared<UserInfoData>();
+        ReviewStateAccesser::saveReviewTicket(other);
+        NotificationCenter::post(willEnterForegroundNotification);
         fail("/v1/user/logout");
         page->logOut();
         answerAlert(1);
@@ -376,6 +389,13 @@ private slots:
         QCOMPARE(text(user->nickname) + text(user->birthday), "小满的新名字1996-02-29");
         QVERIFY(UserInfoAccesser::isLogin() && text(user->avatar).contains("/avatar/"));
         QCOMPARE(UserInfoAccesser::getAccountFromKeyChain()["nickName"], "知远");
+
+        signIn("guest");                                // who has told no birthday
+        answerAlert();
+        push<ProfileViewController>()->saveEdit();
+        SOON(hasAlert());
+        QCOMPARE(answerAlert(), "修改成功");
+        QCOMPARE(text(UserInfoAccesser::getUserInfo()->birthday), "");
     }
 
     void cutsASquareOutOfAPhoto()

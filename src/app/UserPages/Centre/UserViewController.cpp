@@ -22,13 +22,6 @@
 
 static constexpr int settingsEntryType = 8, helpEntryType = 9;
 
-// The account that is lent for the store's review doesn't show as one.
-static bool hasOwnAccount()
-{
-    return UserInfoAccesser::isLogin()
-        && !(ReviewStateAccesser::getReviewStatus() == "1" && UserInfoAccesser::getUserTicket() == ReviewStateAccesser::getReviewTicket());
-}
-
 static QList<std::shared_ptr<UserSectionData>> localUserEntries()
 {
     const auto entry = [](const QString &title, const QString &image, int type, const QString &url) {
@@ -84,7 +77,7 @@ void UserViewController::viewDidAppear(bool)
 {
     refreshRecentRecords();
     refreshLoginStatus();
-    if (!hasOwnAccount())
+    if (!ReviewStateAccesser::hasOwnAccount())
         return;
     startUserInfoConnOperation();
     if (std::exchange(isSynchronizeLocalInfo, false))
@@ -104,7 +97,7 @@ void UserViewController::refreshUI()
 
 void UserViewController::refreshLoginStatus()
 {
-    if (hasOwnAccount())
+    if (ReviewStateAccesser::hasOwnAccount())
         topView->showUser(*UserInfoAccesser::getUserInfo());
     else
         topView->showDefault();
@@ -242,7 +235,7 @@ void UserViewController::merge()
 
 void UserViewController::topViewTapAction()
 {
-    if (hasOwnAccount())
+    if (ReviewStateAccesser::hasOwnAccount())
         navigationController()->pushViewController(new ProfileViewController);
     else
         CommonActionUtil::userLoginWithTag(0, MainViewController::singleton(), false);

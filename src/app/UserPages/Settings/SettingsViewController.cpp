@@ -72,16 +72,13 @@ void SettingsViewController::reloadData()
         sections.first().rows.prepend(toggle(NonWifiDownload, "3G/4G流量离线缓存", ApplicationConfig::singleton().isNonWifiDownload));
         sections.prepend({"播放设置", {toggle(NonWifiAlter, "3G/4G流量播放时提醒我", ApplicationConfig::getNonWifiAlter())}});
     }
-    const auto isOwnAccount = [](const char *reviewStatus) {
-        return UserInfoAccesser::isLogin()
-            && (ReviewStateAccesser::getReviewStatus() != reviewStatus || UserInfoAccesser::getUserTicket() != ReviewStateAccesser::getReviewTicket());
-    };
-    if (isOwnAccount("0"))
+    const bool canSignOut = ReviewStateAccesser::hasOwnAccount();
+    if (canSignOut)
         sections << Section();
 
     QList<QVariantMap> rows;
     for (int index = 0; index < sections.size(); ++index) {
-        const bool hasButton = index == sections.size() - 1 && isOwnAccount("1");
+        const bool hasButton = index == sections.size() - 1 && canSignOut;
         rows << QVariantMap{{"kind", int(hasButton ? LogOut : Header)}, {"title", sections[index].title}} << sections[index].rows;
         if (index == 4)
             rows << QVariantMap{{"kind", int(Footer)}};
