@@ -1,9 +1,9 @@
 #include "LoginView/LoginBaseView.h"
-#include "UIHelpper/Alerts/Toast.h"
 #include "platform/RunLoop.h"
 
 void LoginBaseView::showErrorMsg(const QString &message)
 {
+    isBusy = false;
     onNextTurn(this, [this, message] {
         if (loginViewClickDelegate)
             loginViewClickDelegate->loginError(message);
@@ -25,16 +25,9 @@ void LoginBaseView::sendEvent(int event)
 void LoginBaseView::finishSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, const QString &account,
                                  const QString &password)
 {
+    isBusy = false;
     if (completeSignIn(path, user, account, password))
         sendEvent(LoginViewClickDelegate::Close);
     else
         showErrorMsg(signInFailedMessage);
-}
-
-void LoginBaseView::keyFailed(ServiceKey::Failure failure)
-{
-    if (failure == ServiceKey::NotFetched)
-        showErrorMsg(networkBusyMessage);
-    else
-        showToastWithMessage(this, signInFailedMessage);
 }

@@ -20,6 +20,7 @@ class LoginBaseView : public QObject
     QML_ELEMENT
     SHOWS(LoginBaseView, bool, isLeaving)               // it falls out of the screen
     SHOWS(LoginBaseView, bool, isHidden)                // behind the error panel
+    SHOWS(LoginBaseView, bool, isBusy)                  // signing in or registering, until it has worked or an error is told
 public:
     explicit LoginBaseView(LoginViewClickDelegate *delegate = nullptr) : loginViewClickDelegate(delegate) {}
     Weak<LoginViewClickDelegate> loginViewClickDelegate;
@@ -31,5 +32,4 @@ protected:
     // After the service's yes: completes the sign-in and closes the page, or says that it has failed after all.
     void finishSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, const QString &account = {},
                       const QString &password = {});
-    void keyFailed(ServiceKey::Failure failure);
 };

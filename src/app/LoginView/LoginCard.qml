@@ -7,6 +7,7 @@ Rectangle {
     id: root
     property bool hasFooter: true               // a line above the buttons in its last 50 points
     property bool isClosable: true
+    property bool isBusy: false                 // it fades, and can still be closed
     signal closeClicked()
     x: 10
     y: 14
@@ -14,6 +15,14 @@ Rectangle {
     radius: 7
 
     Rectangle { visible: root.hasFooter; y: root.height - 44; width: root.width; height: 1; color: App.Colors.line }
+    Rectangle {
+        anchors.fill: parent
+        z: 1
+        visible: root.isBusy
+        radius: root.radius
+        color: "#b3ffffff"
+        LoadingAnimateView { anchors.centerIn: parent; width: 36; height: 36; running: parent.visible; color: App.Colors.accent }
+    }
     IconButton {
         objectName: "closeButton"
         visible: root.isClosable

@@ -62,8 +62,9 @@ void LoginEntryView::keyChainLogin()
 
 void LoginEntryView::loginAction()
 {
-    if (keyChainDic.size() <= 2)
+    if (keyChainDic.size() <= 2 || isBusy)
         return;
+    isBusy = true;
     m_key.whenReady([this] {
         const QString password = ServiceKey::encrypt(text(keyChainDic.value("passWord")));
         if (password.isEmpty())
@@ -75,7 +76,7 @@ void LoginEntryView::loginAction()
                 UserInfoAccesser::deleteAccountInKeyChain();
             showErrorMsg(refusalMessage(why));
         });
-    }, [this](ServiceKey::Failure failure) { keyFailed(failure); });
+    }, [this] { showErrorMsg(networkBusyMessage); });
 }
 
 static bool isInstalledOrSaid(const SocialKit &kit)

@@ -24,6 +24,7 @@ Item {
         id: main
         visible: root.view.card === App.LoginEntryView.MainCard
         height: 212
+        isBusy: root.view.isBusy
         onCloseClicked: root.view.click(4)
         Text {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -49,6 +50,7 @@ Item {
         x: 25 - 15 * grown; y: 20 - 6 * grown
         width: 270 + 30 * grown; height: 200 + 12 * grown
         Behavior on grown { NumberAnimation { duration: 250; easing.type: Easing.InOutQuad } }
+        isBusy: root.view.isBusy
         onCloseClicked: root.view.click(4)
         Item {
             anchors.fill: parent

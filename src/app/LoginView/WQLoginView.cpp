@@ -107,16 +107,23 @@ void WQLoginView::loginButtonClick()
 
 void WQLoginView::loginAction()
 {
+    if (isBusy)
+        return;
     const bool isSMS = isSMSLogin;
     const QString account = withoutSpaces(usernameTextField->text), secret = passwordTextField->text, captcha = checkCodeTextField->text;
-    m_key.whenReady([=, this] {
+    const auto send = [=, this] {
         QVariantMap params = isSMS ? QVariantMap{{"mobile", account}, {"code", secret}}
                                    : QVariantMap{{"username", account}, {"password", ServiceKey::encrypt(secret)}};
         params["captcha"] = captcha;
         userLoginOperation.ask(UserLoginConn::buildOperation(nullptr, params, isSMS), [=, this](const auto &reply) {
             finishSignIn(isSMS ? SignInPath::SMSCode : SignInPath::Password, reply->dataRecord(), account, secret);
         }, [this](const NoAnswer &why) { loginRefused(why); });
-    }, [this](ServiceKey::Failure failure) { keyFailed(failure); });
+    };
+    isBusy = true;
+    if (isSMS)
+        send();
+    else
+        m_key.whenReady(send, [this] { showErrorMsg(networkBusyMessage); });
 }
 
 void WQLoginView::getcheckCodeClick()

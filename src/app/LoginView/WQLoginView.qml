@@ -18,6 +18,7 @@ Item {
         LoginCard {
             id: card
             height: root.implicitHeight - 24
+            isBusy: root.view.isBusy
             onCloseClicked: root.view.click(4)
             FormRow {
                 objectName: "usernameRow"

@@ -6,7 +6,6 @@
 
 WQRegistView::WQRegistView(LoginViewClickDelegate *delegate) : LoginFormView(delegate)
 {
-    m_key.wantsFreshKey = true;
     phoneTextField->placeholder = "输入手机号码";
     phoneTextField->keyboardType = TextInputField::Numbers;
     setGroupsPhoneNumber(phoneTextField, true);
@@ -110,12 +109,15 @@ void WQRegistView::setPasswordClick()
 
 void WQRegistView::regAction()
 {
+    if (isBusy)
+        return;
+    isBusy = true;
     m_key.whenReady([this, password = passwordTextField->get_text()] {
         const QVariantMap params{{"mobile", m_sentNumber}, {"password", ServiceKey::encrypt(password)}, {"content", content}};
         userRegConnOperation.ask(UserRegistrationConn::buildOperation(nullptr, params), [this, password](const auto &reply) {
             finishSignIn(SignInPath::Registration, reply->dataRecord(), m_sentNumber, password);
         }, [this](const NoAnswer &why) { refused(why); });
-    }, [this](ServiceKey::Failure) { showErrorMsg(networkBusyMessage); });
+    }, [this] { showErrorMsg(networkBusyMessage); });
 }
 
 void WQRegistView::refused(const NoAnswer &why)

@@ -4,7 +4,6 @@
 #include "ServiceApi/Account.h"
 #include "ServiceApi/SignIn.h"
 #include "UIHelpper/Alerts/AlertView.h"
-#include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Ways.h"
 #include "platform/UserDefaults.h"
@@ -44,9 +43,9 @@ void RIVOAccountPage::submit(const QString &label, const QString &account, std::
     showWithLabel(label);
     m_sentAccount = account;
     m_key.whenReady([this, build, password = passwordTextField->get_text()] { m_request.start(build(ServiceKey::encrypt(password))); },
-                    [this](ServiceKey::Failure failure) {
+                    [this] {
         giveFormBack();
-        failure == ServiceKey::NotFetched ? tellOfAccount(networkBusyMessage) : showToastWithMessage(this, signInFailedMessage);
+        tellOfAccount(networkBusyMessage);
     });
 }
 
@@ -103,7 +102,6 @@ void RIVOLoginViewController::toFindPwd()
 
 RIVORegisterViewController::RIVORegisterViewController() : RIVOAccountPage("注册")
 {
-    m_key.wantsFreshKey = true;
     emailTextField->placeholder = "邮箱";
     nickNameTextField->placeholder = "昵称";
     captchaTextField->placeholder = "验证码";

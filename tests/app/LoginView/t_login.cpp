@@ -166,10 +166,11 @@ private slots:
         QCOMPARE(qobject_cast<WQLoginView *>(page->currectView.value())->usernameTextField->get_text(), "");
         QVERIFY(!UserDefaults::value("needHiddenUserName").isValid());
 
-        RSADataAccesser::saveRsaKey({});
+        QVERIFY(QFile::remove(service.data() + "/key.pem"));        // the service takes a new key
         LoginEntryView *entry = open();
         QCOMPARE(entry->get_keyChainLoginButton(), "以旧名身份登录");
         entry->keyChainLogin();
+        QVERIFY(entry->isBusy);
         SOON(UserInfoAccesser::isLogin());
         QCOMPARE(savedAccount(), "知远 zhiyuan zoderi2016");
     }
@@ -210,8 +211,9 @@ private slots:
         QTEST(error(), "message");
         QVERIFY(!UserInfoAccesser::isLogin() && UserInfoAccesser::getAccountFromKeyChain().isEmpty() && notices.isEmpty());
         if (path == "/v1/getRsaKey") {
-            panel->loginButtonClick();
-            QCOMPARE(toastOn(panel), "登录失败");
+            service.set({});
+            panel->loginButtonClick();                  // a failed fetch doesn't use up the try
+            SOON(UserInfoAccesser::isLogin());
         }
     }
 
@@ -265,6 +267,7 @@ private slots:
         panel->passwordTextField->edit("246810");
         panel->loginButtonClick();
         SOON(UserInfoAccesser::isLogin());
+        QVERIFY(service.log("/v1/getRsaKey").isEmpty());
         QCOMPARE(UserDefaults::value("RIVO_UserAccount"), "13800000001");
         QVERIFY(UserInfoAccesser::getAccountFromKeyChain().isEmpty());
     }

@@ -344,7 +344,7 @@ private slots:
         SOON_EQUAL(page->rows()->rowCount(), 13);
         ReviewStateAccesser::saveReviewTicket(UserInfoAccesser::getUserInfo());
         NotificationCenter::post(willEnterForegroundNotification);
-        QVERIFY(!ReviewStateAccesser::hasOwnAccount() && page->rows()->rowCount() == 12);   // the lent account can't leave
+        QVERIFY(!ReviewStateAccesser::hasOwnAccount() && page->rows()->rowCount() == 11);   // the lent account can't leave
         const auto other = std::make_shared<UserInfoData>();
         ReviewStateAccesser::saveReviewTicket(other);
         NotificationCenter::post(willEnterForegroundNotification);

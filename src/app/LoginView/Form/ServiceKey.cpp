@@ -1,29 +1,19 @@
 #include "LoginView/Form/ServiceKey.h"
 
-static bool hasUsableKey() { return !ServiceKey::encrypt(QStringLiteral("probe")).isEmpty(); }
-
 QString ServiceKey::encrypt(const QString &password)
 {
     return RSADataAccesser::RSAEncrypotoTheData(password, RSADataAccesser::loadRsaKey());
 }
 
-void ServiceKey::whenReady(Call ready, std::function<void(Failure)> failed)
+void ServiceKey::whenReady(Call ready, Call failed)
 {
-    if (m_isFetching)
+    if (std::exchange(m_isFetching, true))
         return;
-    if ((isAreadyRetry || !wantsFreshKey) && hasUsableKey())
-        return ready();
-    if (std::exchange(isAreadyRetry, true))
-        return failed(StillMissing);
-    m_isFetching = true;
     // A certificate is no JSON: it comes as a reply that can't be read.
     const auto answered = [=, this](const QByteArray &certificate) {
         m_isFetching = false;
-        const bool isSaved = RSADataAccesser::saveReply(certificate);
-        if (isSaved && hasUsableKey())
-            ready();
-        else
-            failed(isSaved ? StillMissing : NotFetched);
+        RSADataAccesser::saveReply(certificate);
+        encrypt(QStringLiteral("probe")).isEmpty() ? failed() : ready();
     };
     rsaKeyOperation.ask(RsaKeyConn::getData(nullptr), [=](const auto &) { answered({}); }, [=](const NoAnswer &why) { answered(why.body); });
 }
