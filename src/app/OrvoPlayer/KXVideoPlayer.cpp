@@ -1,5 +1,4 @@
 #include "OrvoPlayer/KXVideoPlayer.h"
-#include "BaseKit/Addresses.h"
 #include "OrvoPlayer/OpenMedia.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
@@ -319,7 +318,7 @@ void KXVideoPlayer::fail(int code, const QString &message, const Error &error)
     const TrackPtr track = m_track;
     stopWaiting();
     m_item.reset();
-    LogError("PlayerKit|", QStringLiteral("%1 %2").arg(code).arg(withoutTicket(message)));
+    LogError("PlayerKit|", QStringLiteral("%1 %2").arg(code).arg(message));
     if (m_delegate)
         m_delegate->handleErrorCodeCustomMessage(code, track, message);
     if (alive && m_delegate)

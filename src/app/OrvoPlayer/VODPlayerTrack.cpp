@@ -73,7 +73,7 @@ VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const s
         if (track.expired())                            // nobody is interested any more
             break;
         route = withFailedHosts(withQueryItem(address, QStringLiteral("guid"), question.guid), question.failedHosts);
-        LogVerbose("", QStringLiteral("RetryCDN:%1").arg(withoutTicket(route)));
+        LogVerbose("", QStringLiteral("RetryCDN:%1").arg(route));
         if (question.isIPv6) {                          // no dispatcher: the failed ones are left out here
             if (!question.failedHosts.contains(urlFromText(address).host()))
                 return {route, webAddress(applyIPv6From(route))};

@@ -39,7 +39,7 @@ static QString decoded(QStringView text)
 QString pathAndQuery(const QUrl &url, bool marksEmptyQuery)
 {
     const QString path = url.path(QUrl::FullyEncoded), query = url.query(QUrl::FullyEncoded);
-    return withoutTicket(path.isEmpty() || (query.isEmpty() && !marksEmptyQuery) ? path : path + u'?' + query);
+    return path.isEmpty() || (query.isEmpty() && !marksEmptyQuery) ? path : path + u'?' + query;
 }
 
 QString buildParametersString(const QVariantMap &parameters, bool sorted)

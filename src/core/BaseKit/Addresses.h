@@ -3,10 +3,10 @@
 #include <QVariantMap>
 #include <optional>
 
-// Any text that leaves the program for a log, a report or a record: the values of "ticket" in the addresses it holds
-// are blanked, also where an address is percent-encoded inside another or stands in JSON. The rest stays as it is.
+// For the ways out of the program, which are the log's formatter, reports, failure records and the console; who hands them
+// a text needn't. Blanks all tickets that were ever kept secret, wherever they stand, and what follows "ticket=".
 QString withoutTicket(const QString &text);
-// From now on this ticket is blanked wherever it stands, under any name or none. Any thread.
+// From now on. Any thread.
 void keepTicketSecret(const QString &ticket);
 
 // An address from outside that is to be fetched or played: empty unless it is http or https with a host.
@@ -25,7 +25,7 @@ QVariantMap parameters(const QString &address);
 QVariantMap parameters(const QUrl &url);                // a file has none
 QString parameterForKey(const QUrl &url, const QString &key);           // null when there is none
 
-// As reports name an address beside its host: "path?query", or nothing when it has no path. Without the ticket.
+// As reports name an address beside its host: "path?query", or nothing when it has no path.
 QString pathAndQuery(const QUrl &url, bool marksEmptyQuery = true);
 
 // Values of cookies; null when the escapes make no text.

@@ -102,12 +102,12 @@ JsonDataCache::Kept JsonDataCache::kept(const QString &key)
 
 QVariant JsonDataCache::loadFromDiskWithKey(const QString &key, QByteArray *archive)
 {
-    LogDebug("NetworkModel|", QStringLiteral("%1 start.key = %2").arg(QLatin1String(__func__), withoutTicket(key)));
+    LogDebug("NetworkModel|", QStringLiteral("%1 start.key = %2").arg(QLatin1String(__func__), key));
     const Kept found = kept(key);
     const std::optional<QVariant> object = found.archive.isEmpty() ? std::optional(found.object) : Archive::value(found.archive);
     if (!object)
         LogDebug("NetworkModel|", QStringLiteral("*** load json object exception = damaged archive"));
-    LogDebug("NetworkModel|", QStringLiteral("%1 end.key = %2").arg(QLatin1String(__func__), withoutTicket(key)));
+    LogDebug("NetworkModel|", QStringLiteral("%1 end.key = %2").arg(QLatin1String(__func__), key));
     if (archive)
         *archive = found.archive;
     return object.value_or(QVariant());

@@ -1,5 +1,4 @@
 #include "NetworkModel/JsonOperationManager.h"
-#include "BaseKit/Addresses.h"
 #include "NetworkModel/Guarded.h"
 #include "NetworkModel/NetworkConfig.h"
 #include "NetworkModel/NetworkModel.h"
@@ -57,7 +56,7 @@ RecordPtr JsonOperationManager::processResponseObject(const Operation &operation
     const int status = operation->response().status;
     // Bodies hold what is only the viewer's, so the line tells their length.
     LogDebug("NetworkModel|", QStringLiteral("%1 processResponseObject url = %2, statusCode = %3, responseObject = %4 bytes")
-                                  .arg(QLatin1String(__func__), withoutTicket(url)).arg(status).arg(body.size()));
+                                  .arg(QLatin1String(__func__), url).arg(status).arg(body.size()));
 
     if (status != 200 && canStatistics())
         recordStatus(operation->request.url, status, body);

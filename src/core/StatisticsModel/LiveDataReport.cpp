@@ -21,13 +21,13 @@ void LiveDataReport::bufferCountIncrement()
 
 void LiveDataReport::postPlayCatonWithType(const QString &type, const QString &error, const QString &ex) const
 {
-    const QUrl url = urlFromText(withoutTicket(currentVideoUrl));
+    const QUrl url = urlFromText(currentVideoUrl);
     OrvoStatisticsConn::buildPlayCatonWithDic({
         {"t", "1"},
         {"h", url.host()},
         {"l", pathAndQuery(url)},
         {"b", QString::number(defineType)},
-        {"ex", withoutTicket(ex)},
+        {"ex", ex},
         {"r", type},
         {"o", ""},
         {"e", error},

@@ -54,7 +54,7 @@ Request StatisticsModel::postOfJson(const QString &url, const QVariant &report, 
 void StatisticsModel::send(const Request &request, const char *operation, const char *what)
 {
     const QString name = QLatin1String(operation), did = QLatin1String(what);
-    const QString url = withoutTicket(request->URLString);
+    const QString url = request->URLString;
     request->setCompletionBlock(
         [=](const auto &, const QVariant &) { LogDebug("Statistics|", QStringLiteral("%1, %2 success").arg(name, did)); },
         [=](const auto &, const Error &error) {

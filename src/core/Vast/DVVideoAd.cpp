@@ -28,8 +28,8 @@ void DVVideoAd::sendAsynchronousRequest(const QUrl &url, const QString &context,
     sendAdPing(url, HttpRequest().timeout, [=](int status, const Error &error) {
         const QString address = url.toString(QUrl::FullyEncoded);
         const QString message = status ? context + u'_' + address + QStringLiteral("_status %1").arg(status) : error.description;
-        const QVariantList exception{status ? QStringLiteral("53.100%1").arg(status) : codeOf(error), withoutTicket(address),
-                                     withoutTicket(message), variants(impressionURLs), dict};
+        const QVariantList exception{status ? QStringLiteral("53.100%1").arg(status) : codeOf(error), address,
+                                     message, variants(impressionURLs), dict};
         NotificationCenter::post(
             QStringLiteral("ADMonitorNotification"), QVariantMap{{QStringLiteral("ADEXCEPTION"), exception}});
     });

@@ -1,5 +1,4 @@
 #pragma once
-#include "BaseKit/Addresses.h"
 #include <QList>
 #include <QUrl>
 #include <QVariantMap>
@@ -34,7 +33,7 @@ struct DVVideoAdReporter
 class DVInlineVideoAd : public DVVideoAd
 {
 public:
-    QString description() const override { return identifier + u' ' + withoutTicket(fileURL.toString()); }
+    QString description() const override { return identifier + u' ' + fileURL.toString(); }
 
     QString system, title;
     QList<QUrl> impressionURLs;
@@ -71,6 +70,6 @@ public:
 class DVWrapperVideoAd : public DVInlineVideoAd         // the ads are in another document
 {
 public:
-    QString description() const override { return identifier + u' ' + withoutTicket(URL.toString()); }
+    QString description() const override { return identifier + u' ' + URL.toString(); }
     QUrl URL;
 };

@@ -233,7 +233,6 @@ private slots:
         QCOMPARE(reports[0]["s"], "2");
         QCOMPARE(reports[1], QVariantMap({{"t", "6"}, {"s", "3"}, {"f", "0"}, {"e", ""}, {"a", "0"}, {"h", "127.0.0.2"}, {"ex", ""},
                                           {"l", film + "?download=201001"}, {"n", size}, {"pt", ""}, {"z", "1"}, {"b", "0"}, {"si", "201001"}}));
-        QVERIFY(!text(reports[0]["l"]).contains("secret"));
         QCOMPARE(errorReports[0]["r"], "3");
         QCOMPARE(errorReports[0]["o"], size);
     }

@@ -1,4 +1,5 @@
 #include "BaseKit/FailureRecord.h"
+#include "LogModel/RIVOLogFormatter.h"
 #include "NetworkModel/ApiPath.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "ServiceApi/ModuleConfig.h"
@@ -153,6 +154,7 @@ private slots:
             QString lines;
         };
         const auto witness = std::make_shared<Witness>();
+        witness->formatter = &RIVOLogFormatter::formatLogMessage;
         Log::add(witness);
         UserInfoAccesser::saveUserTicket("c0ffee5ecret");
         QList<OperationPtr> calls{YFConfigData::buildYFStatusOperation(witness.get())};
@@ -176,8 +178,8 @@ private slots:
 
     void blankingLeavesTheJsonWhole()
     {
-        const QVariantMap report{{"a", "ticket':'x"}, {"b", QVariantList{QVariantMap{{"ticket", QVariant()}}, "u?ticket=t&v"}}, {"ticket", 12}};
-        QCOMPARE(reportJson(report), R"({"a":"ticket':'","b":[{"ticket":""},"u?ticket=&v"],"ticket":""})");
+        const QVariantMap report{{"a", "ticket=x''"}, {"b", QVariantList{QVariantMap{{"ticket", QVariant()}}, "u?ticket=t&v"}}, {"ticket", 12}};
+        QCOMPARE(reportJson(report), R"({"a":"ticket=''","b":[{"ticket":""},"u?ticket=&v"],"ticket":""})");
     }
 
     void sendsReports()

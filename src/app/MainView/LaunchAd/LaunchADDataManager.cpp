@@ -1,5 +1,4 @@
 #include "MainView/LaunchAd/LaunchADDataManager.h"
-#include "BaseKit/Addresses.h"
 #include "StatisticsModel/ADStatistics.h"
 #include "UIHelpper/Pictures/ImageDownloader.h"
 #include "platform/UserDefaults.h"
@@ -75,9 +74,9 @@ void LaunchADDataManager::postADExceptionWithErrorCode(const QString &code, cons
 {
     const auto report = std::make_shared<ADExceptionStatisticsData>();
     report->b = position;
-    report->url = withoutTicket(url);
+    report->url = url;
     report->code = code;
-    report->errorMsg = withoutTicket(errorMessage);
+    report->errorMsg = errorMessage;
     report->setAdListWithArray(impression);
     postADMonitorRecord(report);
 }

@@ -1,5 +1,4 @@
 #include "MoviePlayerView/AnchorLivingPlayer/AncLivingView.h"
-#include "BaseKit/Addresses.h"
 #include "WebPages/Share/ShareView.h"
 #include "platform/Log.h"
 
@@ -42,7 +41,7 @@ QString AncLivingView::currentOrientationString() const
 
 static QString roomFailureText(const QString &code, const QString &message)
 {
-    return QStringLiteral("errorCode:%1,errorMsg:%2").arg(code, withoutTicket(message));
+    return QStringLiteral("errorCode:%1,errorMsg:%2").arg(code, message);
 }
 
 void AncLivingView::requestSource()
@@ -83,7 +82,7 @@ void AncLivingView::logOpening(const QString &details)
 {
     LogInfo("----", "-------------AncLivestart--------------");
     LogInfo("getAncLiveSourceStart|", details);
-    LogInfo("getAncLiveInfo|", logText() + ",Url:" + withoutTicket(m_videoHttpOperation.operation()->key));
+    LogInfo("getAncLiveInfo|", logText() + ",Url:" + m_videoHttpOperation.operation()->key);
 }
 
 void AncLivingView::logEnd(const QString &line) { LogInfo("----", line); }

@@ -1,5 +1,4 @@
 #include "MoviePlayerView/LivingPlayer/LivePlayerViewController.h"
-#include "BaseKit/Addresses.h"
 #include "MainView/MainViewController.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
@@ -80,12 +79,12 @@ void LivePlayerViewController::loadData()
         if (why.refusal)
             LogError("getActivityLiveInfo->Error,", activity + "errorCode:" + text(why.refusal->err_code));
         else
-            LogError("getActivityLiveInfo->Fail,", activity + "errorMsg:" + withoutTicket(why.error.description));
+            LogError("getActivityLiveInfo->Fail,", activity + "errorMsg:" + why.error.description);
     };
     m_infoRequest.ask(phoneActivityLiveOperation::getActivityLiveInfoById(nullptr, videoID), [=, this](const auto &reply) {
         reply->dataRecord() ? showInformation(reply->dataRecord()) : failed({{}, reply, {}, {}});
     }, failed);
-    LogInfo("getActivityLiveInfo|", activity + "Url:" + withoutTicket(m_infoRequest.operation()->key));
+    LogInfo("getActivityLiveInfo|", activity + "Url:" + m_infoRequest.operation()->key);
 }
 
 void LivePlayerViewController::changeViewCallBack(const QVariantMap &parameters)

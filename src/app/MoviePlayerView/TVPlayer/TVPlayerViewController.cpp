@@ -1,5 +1,4 @@
 #include "MoviePlayerView/TVPlayer/TVPlayerViewController.h"
-#include "BaseKit/Addresses.h"
 #include "BaseKit/FailureRecord.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
@@ -95,7 +94,7 @@ void TVPlayerViewController::playVideo()
 
 void TVPlayerViewController::handleErrorCodeCustomMessage(int code, const TrackPtr &, const QString &message)
 {
-    const QString name = text(m_templateData->name), number = QString::number(code), reason = withoutTicket(message);
+    const QString name = text(m_templateData->name), number = QString::number(code), reason = message;
     LogDebug("", QStringLiteral("handleErrorCode:%1,VideoName:%2,%3").arg(reason, name, number));
     if (code == 903 || code == 906 || code == 907)
         publishRecordNotification(code == 907 ? "20.100006" : "20.100005",
@@ -214,7 +213,7 @@ void TVPlayerViewController::endStatisticData(bool keep)
     OrvoStatisticsData &play = *m_orvoStatisticsData;
     play.stateChangedTo(OrvoStatisticsData::Stopped, position());
     play.bid = "2.1.1";
-    play.url = withoutTicket(text(m_templateData->playUrl));
+    play.url = text(m_templateData->playUrl);
     play.cdnip = CDNApi::getCDNIP(text(m_templateData->playUrl));
     play.pt = "1";
     play.lid = m_templateData->name;

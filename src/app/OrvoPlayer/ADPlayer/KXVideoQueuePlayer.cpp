@@ -1,5 +1,4 @@
 #include "OrvoPlayer/ADPlayer/KXVideoQueuePlayer.h"
-#include "BaseKit/Addresses.h"
 #include "OrvoPlayer/ADPlayer/ADCacheManager.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "OrvoPlayer/OpenMedia.h"
@@ -18,7 +17,7 @@ void KXVideoQueuePlayer::loadCachePlayerList(const QList<QUrl> &items)
         if (item.isLocalFile() || item.scheme().startsWith(QLatin1String("http")))
             playable << item;
         else
-            LogWarn("ADPlayer|", QStringLiteral("not an ad to play: %1").arg(withoutTicket(item.toString())));
+            LogWarn("ADPlayer|", QStringLiteral("not an ad to play: %1").arg(item.toString()));
     }
     ADCacheManager &cache = ADCacheManager::shareInstance();
     const auto server = cache.server();
@@ -162,9 +161,9 @@ void KXVideoQueuePlayer::mediaDidFail(Failure failure, const Error &error)
     const QPointer alive(this);
     const QUrl failed = m_items.takeFirst();
     openFirst();
-    LogError("ADPlayer|", withoutTicket(failed.toString() + u' ' + error.description));
+    LogError("ADPlayer|", failed.toString() + u' ' + error.description);
     if (failure != Broken) {
-        const QString message = QStringLiteral("url:%1_error:%2").arg(withoutTicket(failed.toString()), error.description);
+        const QString message = QStringLiteral("url:%1_error:%2").arg(failed.toString(), error.description);
         if (m_delegate)
             m_delegate->handleQueueErrorCode(906, int(m_items.size()), message);
         return;

@@ -1,5 +1,4 @@
 #include "WebPages/Bridge/WebViewDelegate.h"
-#include "BaseKit/Addresses.h"
 #include "BaseKit/Value.h"
 #include "platform/Log.h"
 #include "platform/UserDefaults.h"
@@ -52,7 +51,7 @@ bool WebViewDelegate::processURL(const QString &url)
         return webInterface && webInterface->webViewShouldStartLoadWithURL(url);
     const QJsonDocument call = QJsonDocument::fromJson(QByteArray::fromPercentEncoding(url.mid(prefix.size()).toUtf8()));
     if (!isBridgeCall(call)) {
-        LogError("WebView|", "Error parsing JSON for the url " + withoutTicket(url).left(1000));
+        LogError("WebView|", "Error parsing JSON for the url " + url.left(1000));
     } else if (!call["functionname"].isString()) {
         LogError("WebView|", "Missing function name");
     } else {
@@ -82,7 +81,7 @@ void WebViewDelegate::callFunction(const QString &name, const QVariantList &args
 void WebViewDelegate::callSuccessCallback(const PageCallback &callback, const QVariant &retValue, const QString &function)
 {
     if (callback.name.isEmpty())
-        LogInfo("WebView|", withoutTicket(QStringLiteral("Result of function %1 = %2").arg(function, text(retValue))));
+        LogInfo("WebView|", QStringLiteral("Result of function %1 = %2").arg(function, text(retValue)));
     else
         webView->answer(callback.document, QStringLiteral("%1(%2);").arg(callback.name, scriptLiteral(text(retValue))));
 }
@@ -92,7 +91,7 @@ void WebViewDelegate::callErrorCallback(const PageCallback &callback, const QStr
 {
     const bool isJson = !QJsonDocument::fromJson(message.toUtf8()).isNull();
     if (callback.name.isEmpty())
-        LogError("WebView|", withoutTicket(message));
+        LogError("WebView|", message);
     else
         webView->answer(callback.document, QStringLiteral("%1(%2);").arg(callback.name, isJson ? message : scriptLiteral(message)));
 }

@@ -17,7 +17,7 @@ void BaseFilesDownManage::postDownloadWithEvent(const Quality &quality, const Fi
         {"f", quality.status.isEmpty() ? "0" : quality.status},
         {"e", quality.errorCode},
         {"a", QString::number(record ? record->cdnType : 0)},
-        {"ex", withoutTicket(quality.ex)},
+        {"ex", quality.ex},
         {"n", quality.reciveCount},
         {"pt", ""},
         {"z", quality.status == u'0' ? "1" : quality.level},
@@ -35,7 +35,7 @@ void BaseFilesDownManage::postDownloadErrorWithFileModel(const FileModelPtr &rec
     QVariantMap report = downloadReportOn(url);
     report.insert({
         {"b", record ? QString::number(integer(record->fileDefine)) : ""},
-        {"ex", QStringLiteral("spd=%1&spdl=0&%2").arg(speed.contains("K/s") ? speed.section("K/s", 0, 0) : "", withoutTicket(ex))},
+        {"ex", QStringLiteral("spd=%1&spdl=0&%2").arg(speed.contains("K/s") ? speed.section("K/s", 0, 0) : "", ex)},
         {"r", type},
         {"o", record ? text(record->fileReceivedSize) : ""},
         {"e", error},

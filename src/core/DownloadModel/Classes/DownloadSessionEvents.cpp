@@ -1,5 +1,4 @@
 #include "DownloadModel/Classes/IOS8FilesDownManage.h"
-#include "BaseKit/Addresses.h"
 #include "BaseKit/FailureRecord.h"
 #include "BaseKit/FileSizeUtils.h"
 #include "DownloadModel/utils/DownloadFiles.h"
@@ -14,7 +13,7 @@ static constexpr qint64 smallestVideo = 102400;         // bytes; less is some s
 static FileModelPtr recordOfTask(const DownloadTask &task) { return DownloadList::singleton().objectAtKey(task.taskDescription); }
 static bool isSized(const FileModel &record) { return integer(record.fileSize) != 0; }
 static bool bringsTheFile(const DownloadTask &task) { return task.statusCode() == 200 || task.statusCode() == 206; }
-static QString addressOfTask(const DownloadTask &task) { return withoutTicket(task.url.toString(QUrl::FullyEncoded)); }
+static QString addressOfTask(const DownloadTask &task) { return task.url.toString(QUrl::FullyEncoded); }
 static QString responseOfTask(const DownloadTask &task) { return QStringLiteral("%1 %2").arg(QString::number(task.statusCode()), addressOfTask(task)); }
 
 // The report on a task's first bytes, or on their not coming.

@@ -1,5 +1,4 @@
 #include "DownloadModel/Classes/IOS6FilesDownManage.h"
-#include "BaseKit/Addresses.h"
 #include "BaseKit/FailureRecord.h"
 #include "BaseKit/FilePathHelper.h"
 #include "BaseKit/FileSizeUtils.h"
@@ -59,7 +58,7 @@ void IOS6FilesDownManage::start(const Download &download)
     currentDownload = std::make_unique<DownloadRequest>(request, text(download.record->tempPath), 2);
     m_currentKey = download.record->key();
     download.record->isFirstReceived = true;
-    LogDebug("", "request started: " + withoutTicket(download.url));
+    LogDebug("", "request started: " + download.url);
 
     DownloadRequest *const started = currentDownload.get();
     connect(started, &DownloadRequest::answered, this, std::bind_front(&IOS6FilesDownManage::didReceiveResponseHeaders, this, download));

@@ -1,5 +1,4 @@
 #include "DownloadModel/Classes/IOS8FilesDownManage.h"
-#include "BaseKit/Addresses.h"
 #include "NetworkModel/CDNApi.h"
 #include "NetworkModel/SourceAddresses.h"
 #include "platform/Device.h"
@@ -107,8 +106,8 @@ void IOS8FilesDownManage::dispatch(const FileModelPtr &record, int attempt, bool
     QString url = dispatchersOf(*record).value(attempt);
     if (!url.isEmpty() && !record->failedHosts.isEmpty())
         url += "&svrip=" + record->failedHosts.join(u',');
-    LogVerbose("", "RetryCDN:" + withoutTicket(url));
-    LogInfo("DownloadAddTaskStart|", QStringLiteral("fileId:%1,url:%2").arg(record->key(), withoutTicket(url)));
+    LogVerbose("", "RetryCDN:" + url);
+    LogInfo("DownloadAddTaskStart|", QStringLiteral("fileId:%1,url:%2").arg(record->key(), url));
     const auto stream = std::make_shared<QString>();
     const Call answer = waitThen(record, [=, this] { dispatched(record, attempt, isAnswered, url, *stream); });
     onGlobalQueue([=, isIPv6 = usesIPv6(), key = record->key(), name = text(record->fileName)] {
@@ -120,7 +119,7 @@ void IOS8FilesDownManage::dispatch(const FileModelPtr &record, int attempt, bool
 void IOS8FilesDownManage::dispatched(const FileModelPtr &record, int attempt, bool isAnswered, const QString &url, const QString &stream)
 {
     if (!stream.isEmpty() && !stream.startsWith(QLatin1String("20")) && !stream.startsWith(QLatin1String("22"))) {
-        LogInfo("DownloadAddTask->Success,", QStringLiteral("fileId:%1,downloadUrl:%2").arg(record->key(), withoutTicket(stream)));
+        LogInfo("DownloadAddTask->Success,", QStringLiteral("fileId:%1,downloadUrl:%2").arg(record->key(), stream));
         startTask(sessionManager->downloadTaskWithRequest(urlFromText(stream), record->key()));
         return postDownloadWithEvent({.event = "2", .status = "0", .url = url, .level = "1"}, record);
     }

@@ -1,5 +1,4 @@
 #include "MoviePlayerView/VODPlayer/Anthology/AnthologyBaseCell.h"
-#include "BaseKit/Addresses.h"
 #include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
@@ -93,7 +92,7 @@ void AnthologyBaseCell::tellNull()
 
 void AnthologyBaseCell::firstPageAnswered(const JsonHttpOperation &request, const NoAnswer *failure)
 {
-    LogDebug("", "AnthologyBaseCell operation key = " + withoutTicket(request.key));
+    LogDebug("", "AnthologyBaseCell operation key = " + request.key);
     isLoading = false;
     if (failure || m_pages.list()->count() == 0)
         return tellNull();

@@ -141,7 +141,7 @@ void VODPlayerViewController::presentControllerWithUrlStr(const QString &url, We
     if (webAddress(url).isEmpty())
         return playerview()->hideADDetail();
     slideIn(url, [this] { closeWebView(true); });
-    OrvoStatisticsConn::postPageViewStatisticsWithNumber("56", withoutTicket(url), {}, {}, "0");
+    OrvoStatisticsConn::postPageViewStatisticsWithNumber("56", url, {}, {}, "0");
 }
 
 void VODPlayerViewController::closeWebView(bool isContinuePlayAD)

@@ -1,4 +1,3 @@
-#include "BaseKit/Addresses.h"
 #include "BaseKit/FailureRecord.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
@@ -21,7 +20,7 @@ static void toast(const char *message) { showToastWithMessage(MainViewController
 
 static void publish(const char *number, const QStringList &detail)
 {
-    publishRecordNotification(QStringLiteral("20.") + number, withoutTicket(detail.join("____")), false);
+    publishRecordNotification(QStringLiteral("20.") + number, detail.join("____"), false);
 }
 
 QStringList VODView::failedFilm() const
@@ -37,7 +36,7 @@ QStringList VODView::failedStream() const
 // The viewer was watching: the stall report says why that ended.
 void VODView::reportBrokenPlay(const QString &code, const QString &reason)
 {
-    postPlayCaton("2", {}, milliseconds(), code, "es=" + withoutTicket(reason));
+    postPlayCaton("2", {}, milliseconds(), code, "es=" + reason);
     vodTrack->isPostError = true;
     m_bufferCount = m_bufferHeartbeat = 0;
 }
@@ -70,9 +69,9 @@ void VODView::handleErrorCodeError(int code, const TrackPtr &, const Error &erro
 {
     if (m_isDismissed)
         return;
-    LogDebug("", QStringLiteral("handleErrorCode:%1,info:%2").arg(code).arg(withoutTicket(error.description)));
+    LogDebug("", QStringLiteral("handleErrorCode:%1,info:%2").arg(code).arg(error.description));
     LogError("PlayerError|", QStringLiteral("%1,Code:%2,Error:%3,isPreLoading:%4")
-                                 .arg(logText()).arg(code).arg(withoutTicket(error.description)).arg(holds.isHeldFor(Holds::Ads)));
+                                 .arg(logText()).arg(code).arg(error.description).arg(holds.isHeldFor(Holds::Ads)));
     const bool isUnplayable = code == 903 || code == 906;
     const auto kind = [&](const QString &message) {
         return QStringList{"Type:VOD", QStringLiteral("ErrorCode:%1").arg(code), "ErrorMessage:" + message};
@@ -148,7 +147,7 @@ void VODView::reconnectCDNWithDelay()
     if (videoPlayer->isExistPlayer() && videoPlayer->state() != KXVideoPlayer::ContentLoading)
         return;                                         // a slow node has answered meanwhile
     if (vodTrack->writeToCDN()) {
-        LogDebug("", "reconnectCDN will load track:" + withoutTicket(addressOf(*vodTrack)));
+        LogDebug("", "reconnectCDN will load track:" + addressOf(*vodTrack));
         return loadAgain();
     }
     LogDebug("", "writeToCDN false");

@@ -85,7 +85,7 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
     }
     getSourceStatus = false;
     asyncShowError(10030, sourceFailureMessage(error));
-    LogError("getSource->Fail,", withoutTicket(request.key + u' ' + error.description));
+    LogError("getSource->Fail,", request.key + u' ' + error.description);
     postPageView();
     onGlobalQueue([self = QPointer(this)] {             // the look at the network takes its time
         if (CDNApi::isNetConnect())

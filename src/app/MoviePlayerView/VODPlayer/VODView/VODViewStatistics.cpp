@@ -26,7 +26,7 @@ void VODView::addStatisticData()
     endStatisticData(false);
     m_hadPlayed = false;
     OrvoStatisticsConn::postVVData(videoID());
-    const QString key = m_sourceRequest.operation() ? withoutTicket(m_sourceRequest.operation()->key) : QString();
+    const QString key = m_sourceRequest.operation() ? m_sourceRequest.operation()->key : QString();
     LogInfo("", "-------------start--------------");
     LogInfo("getSourceStart|", QStringLiteral("VideoId:%1,%2,Network:%3")
                                    .arg(videoID(), key, RIVONetworkManager::currentReachabilityStatus()));
@@ -39,12 +39,12 @@ void VODView::addOrvoStatisticsData()
 {
     OrvoStatisticsData &play = *m_orvoStatisticsData;
     const VideoAuthentication &video = *vodTrack->videoObject();
-    play.url = withoutTicket(vodTrack->currentRouteURL);
+    play.url = vodTrack->currentRouteURL;
     play.vid = text(video.videoId);
     play.plid = text(video.collectionId);
     play.cid = text(video.rootid);
     play.def = text(vodTrack->currentVideoSource()->definition);
-    play.purl = withoutTicket(streamOf(*vodTrack));
+    play.purl = streamOf(*vodTrack);
     play.cdnip = CDNApi::getCDNIP(streamOf(*vodTrack));
     play.pver = OrvoPlayer::currentVersion();
 }
@@ -130,7 +130,7 @@ void VODView::bufferEndWithType(WaitEnd type, int currentTime)
 void VODView::postPlayCaton(const char *type, const QString &definition, const QString &position, const QString &error,
                             const QString &ex)
 {
-    const QUrl stream = urlFromText(withoutTicket(streamOf(*vodTrack)));
+    const QUrl stream = urlFromText(streamOf(*vodTrack));
     OrvoStatisticsConn::buildPlayCatonWithDic({
         {"t", vodTrack->isLocalFile() ? "3" : "0"},
         {"h", stream.host()},

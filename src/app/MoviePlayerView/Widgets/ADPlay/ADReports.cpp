@@ -20,7 +20,7 @@ void ADReports::begin(qint64 videoID, qint64 collection, const QString &requestU
     collectionId = collection;
     currentTime = 0;
     bufferCount = 0;
-    m_requestUrl = withoutTicket(requestUrl);
+    m_requestUrl = requestUrl;
     m_startTime = Clock::now();
     m_info = {};
     setMidRoll(false);
@@ -76,8 +76,8 @@ void ADReports::postADException(const QString &code, const QString &message, con
 {
     const auto report = reportOn<ADExceptionStatisticsData>(index, ad);
     report->code = code;
-    report->errorMsg = withoutTicket(message);
-    report->url = withoutTicket(url);
+    report->errorMsg = message;
+    report->url = url;
     postADMonitorRecord(report);
 }
 

@@ -1,5 +1,4 @@
 #include "MoviePlayerView/Widgets/ADPlay/ADRequest.h"
-#include "BaseKit/Addresses.h"
 #include "BaseKit/FailureRecord.h"
 #include "NetworkModel/CDNErrorCode.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
@@ -99,7 +98,7 @@ void ADRequest::reportFound(const QUrl &url) const
 void ADRequest::follow(const QUrl &url)
 {
     if (m_reports)
-        LogInfo("getVASTAdSecond|", QStringLiteral("VideoID:%1,Url:%2").arg(m_reports->videoID()).arg(withoutTicket(url.toString())));
+        LogInfo("getVASTAdSecond|", QStringLiteral("VideoID:%1,Url:%2").arg(m_reports->videoID()).arg(url.toString()));
     HttpRequest request;
     request.url = url;
     send(Second, request);
@@ -142,7 +141,7 @@ void ADRequest::report(const HttpOperation &operation, const QString &code, cons
     m_reports->postADException(QStringLiteral("50.100") + code, step + QStringLiteral(" : ") + error.description,
                               url.toString(QUrl::FullyEncoded), 0, nullptr);
     LogError("getAdVAST->Fail,", QStringLiteral("VideoId:%1,errorCode:%2,errorMsg:%3,errorDesc:%4")
-                                     .arg(QString::number(m_reports->videoID()), code, withoutTicket(error.description), step));
+                                     .arg(QString::number(m_reports->videoID()), code, error.description, step));
 }
 
 void ADRequest::end(bool found)

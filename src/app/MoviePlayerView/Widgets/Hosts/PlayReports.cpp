@@ -9,7 +9,7 @@
 void PlayReports::postPlayQuality(const Quality &step, const char *kind, const QString &sourceId, const QString &cdnType,
                                   int definition)
 {
-    const QUrl address = urlFromText(withoutTicket(step.url));
+    const QUrl address = urlFromText(step.url);
     OrvoStatisticsConn::buildPlayQualityWithDic({
         {"t", kind},
         {"s", step.event},
@@ -18,7 +18,7 @@ void PlayReports::postPlayQuality(const Quality &step, const char *kind, const Q
         {"si", sourceId},
         {"h", address.host()},
         {"l", pathAndQuery(address)},
-        {"ex", withoutTicket(step.ex)},
+        {"ex", step.ex},
         {"n", ""},
         {"a", cdnType},
         {"b", step.isOpening() ? QString() : QString::number(definition)},

@@ -1,4 +1,3 @@
-#include "BaseKit/Addresses.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
@@ -149,7 +148,7 @@ void SourcePlayerView::useTicket()
     };
     const auto request = IAP::buildTicketOperation(nullptr, videoID().toLongLong(), "VOD");
     m_ticketRequest.ask(request, used, [this](const NoAnswer &why) { ticketRefused(why); });
-    LogInfo("ConsumeTicketStart,", withoutTicket(request->key));
+    LogInfo("ConsumeTicketStart,", request->key);
 }
 
 void SourcePlayerView::ticketRefused(const NoAnswer &why)

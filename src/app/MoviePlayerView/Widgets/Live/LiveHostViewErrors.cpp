@@ -1,4 +1,3 @@
-#include "BaseKit/Addresses.h"
 #include "BaseKit/FailureRecord.h"
 #include "MoviePlayerView/Widgets/Live/LiveHostView.h"
 #include "platform/Log.h"
@@ -56,7 +55,7 @@ void LiveHostView::videoPlayerNotifyTimeOut(KXVideoPlayer *player, const TrackPt
 
 void LiveHostView::handleErrorCodeError(int code, const TrackPtr &, const Error &error)
 {
-    const QString description = withoutTicket(error.description), name = text(videoTrack->liveObject()->name);
+    const QString description = error.description, name = text(videoTrack->liveObject()->name);
     const QString number = QString::number(code);
     LogDebug("", QStringLiteral("handleErrorCode:%1,info:%2").arg(number, description));
     LogDebug("", QStringLiteral("handleErrorCode:%1,VideoName:%2,%3").arg(description, name, number));
@@ -82,7 +81,7 @@ void LiveHostView::handleErrorCodeError(int code, const TrackPtr &, const Error 
                              QStringLiteral("defineType:%1").arg(videoTrack->defineType()),
                              "URL:" + text(videoTrack->currentVideoSource()->url), "streamURL:" + videoTrack->currentVideoUrl()};
     publishRecordNotification(isUnplayable ? "20.100005" : code == 907 ? "20.100006" : "20.100020",
-                              withoutTicket(detail.join("____")), false);
+                              detail.join("____"), false);
     asyncShowError(code, serverTrouble);
 }
 

@@ -1,4 +1,3 @@
-#include "BaseKit/Addresses.h"
 #include "MoviePlayerView/Widgets/Live/LiveHostView.h"
 #include "NetworkModel/CDNApi.h"
 #include "NetworkModel/RIVONetworkManager.h"
@@ -39,7 +38,7 @@ void LiveHostView::addStatisticData()
     if (m_orvoStatisticsData && !isEndFisrtPlay && !isPostError)
         postPlayCaton("3");
     endStatisticData(false);
-    logOpening(QStringLiteral("videoId:%1,Url:%2,net:%3").arg(videoID(), withoutTicket(m_sourceRequest.operation()->key),
+    logOpening(QStringLiteral("videoId:%1,Url:%2,net:%3").arg(videoID(), m_sourceRequest.operation()->key,
                                                               RIVONetworkManager::currentReachabilityStatus()));
     m_orvoStatisticsData.emplace();
     m_orvoStatisticsData->stateChangedTo(OrvoStatisticsData::Opened, 0);
@@ -66,8 +65,8 @@ void LiveHostView::endStatisticData(bool keep)
     OrvoStatisticsData &play = *m_orvoStatisticsData;
     play.stateChangedTo(OrvoStatisticsData::Stopped, int(videoTrack->currentVideoDuration));
     fill(play);
-    play.url = withoutTicket(text(videoTrack->currentVideoSource()->url));
-    play.purl = withoutTicket(videoTrack->currentVideoUrl());
+    play.url = text(videoTrack->currentVideoSource()->url);
+    play.purl = videoTrack->currentVideoUrl();
     if (!keep || play.playDataArray.size() >= 3)
         OrvoStatisticsConn::builVideoDemand(play, {}, 1);
     if (keep)

@@ -1,5 +1,4 @@
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
-#include "BaseKit/Addresses.h"
 #include "DownloadModel/DownloadLists.h"
 #include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
@@ -84,13 +83,13 @@ void AllAnthologyView::loadData(const EpisodeChoice &choice)
     const OperationPtr request = isDownload ? DownloadListOperation::getDownloadListByParams(choice.parameters)
                                             : VideoListOperation::getVideosListByParams(choice.url, nullptr, choice.parameters);
     if (isDownload)
-        LogInfo("getDownloadListStart|", QStringLiteral("videoId:%1,Url:%2").arg(QString::number(choice.videoId), withoutTicket(request->key)));
+        LogInfo("getDownloadListStart|", QStringLiteral("videoId:%1,Url:%2").arg(QString::number(choice.videoId), request->key));
     m_pages.start(request, page);
 }
 
 static QString refusalLine(const QString &code, const QString &message)
 {
-    return QStringLiteral("err_code:%1, err_msg:%2").arg(code, withoutTicket(message));
+    return QStringLiteral("err_code:%1, err_msg:%2").arg(code, message);
 }
 
 void AllAnthologyView::firstPageAnswered(const JsonHttpOperation &request, const NoAnswer *failure)
@@ -144,9 +143,9 @@ void AllAnthologyView::didStartLoading(CustomPullToRefreshView *view)
     if (!request)
         view->didLoadComplete();
     else if (isTop)
-        LogInfo("getPreDownloadListStart|", "Url:" + withoutTicket(request->key));
+        LogInfo("getPreDownloadListStart|", "Url:" + request->key);
     else
-        LogInfo("getNextDownloadListStart|", "Url:" + withoutTicket(request->key));
+        LogInfo("getNextDownloadListStart|", "Url:" + request->key);
 }
 
 void AllAnthologyView::furtherPageAnswered(EpisodePages::Side side, int newEpisodes, const NoAnswer *failure)

@@ -116,7 +116,7 @@ void AllAnthologyView::addDownloadFile(const VideoListObject &episode)
         .selectName = episode.name,
         .selectIndex = episode.videoIndex,
     };
-    LogInfo("addDownloadFile|", QStringLiteral("fileId:%1,fileName:%2,fileUrl:%3").arg(order.fileId, order.filename, withoutTicket(order.url)));
+    LogInfo("addDownloadFile|", QStringLiteral("fileId:%1,fileName:%2,fileUrl:%3").arg(order.fileId, order.filename, order.url));
     DownloadModel::sharedModel().downFileUrl(order);
 }
 
@@ -138,6 +138,6 @@ void AllAnthologyView::postDownloadWithStatus(const QString &status, const QStri
     const QUrl url = urlFromText(address);
     NotificationCenter::post("DownloadStatisticsNotification", QVariantMap{
         {"t", "6"}, {"s", "1"}, {"f", status}, {"e", errorCode}, {"si", source ? parameterForKey(urlFromText(text(source->url)), "gsid") : ""},
-        {"a", "0"}, {"h", url.host()}, {"l", pathAndQuery(url)}, {"ex", withoutTicket(ex)}, {"z", "1"}, {"n", ""}, {"b", ""}, {"pt", ""},
+        {"a", "0"}, {"h", url.host()}, {"l", pathAndQuery(url)}, {"ex", ex}, {"z", "1"}, {"n", ""}, {"b", ""}, {"pt", ""},
     });
 }
