@@ -59,43 +59,21 @@ void JsonHttpOperation::checkCache(const Weak<JsonHttpOperationDelegate> &target
     });
 }
 
-namespace {
-// Of the first values in mapped records, how many are a dictionary or a list in place of a text, number or flag.
-struct ValueTally
+static bool hasAnyValue(const QVariant &mapped)
 {
-    int all = 0, wrong = 0;
-    void add(const QVariant &mapped)
-    {
-        if (all > 200)
-            return;
-        if (const SafeArrayPtr items = record<YRSafeMutableArray>(mapped)) {
-            for (const QVariant &item : items->copy())
-                add(item);
-        } else if (const RecordPtr one = record<DynamicCodingJsonData>(mapped)) {
-            for (const RecordField &field : one->recordClass().fields()) {
-                const QVariant value = one->value(field);
-                if (value.metaType() == QMetaType::fromType<ArchivablePtr>()) {
-                    add(value);
-                } else if (field.kind == RecordField::Value && isPresent(value)) {
-                    ++all;
-                    wrong += !value.toMap().isEmpty() || (value.typeId() == QMetaType::QVariantList && !value.toList().isEmpty());
-                }
-            }
-        }
-    }
-};
+    if (const SafeArrayPtr items = record<YRSafeMutableArray>(mapped))
+        return std::ranges::any_of(items->copy(), hasAnyValue);
+    if (const RecordPtr one = record<DynamicCodingJsonData>(mapped))
+        return std::ranges::any_of(one->recordClass().fields(), [&](const RecordField &field) { return hasAnyValue(one->value(field)); });
+    return isPresent(mapped);
 }
 
-// A success with data of which too little can be read. It must neither pass for an empty page nor replace what is kept.
-static bool isOfWrongTypes(const RecordPtr &reply, const QJsonValue &sent)
+// Data of which nothing could be read are none. An empty list is one.
+static void dropUnreadable(const RecordPtr &reply, const QJsonValue &sent)
 {
     const auto envelope = std::dynamic_pointer_cast<JsonData>(reply);
-    const bool isEmpty = sent.toObject().isEmpty() && sent.toArray().isEmpty() && sent.toString().isEmpty();
-    if (!envelope || integer(envelope->err_code) != 200 || isEmpty)
-        return false;
-    ValueTally values;
-    values.add(envelope->data);
-    return !isPresent(envelope->data) || 3 * values.wrong > values.all;
+    if (envelope && sent != QJsonArray() && sent != QJsonObject() && !hasAnyValue(envelope->data))
+        envelope->data = QVariant();
 }
 
 void JsonHttpOperation::downloadFinished(const QByteArray &body)
@@ -122,12 +100,10 @@ void JsonHttpOperation::downloadFinished(const QByteArray &body)
     if (!mapping)
         return deliver({});
     const RecordPtr reply = json.isObject() ? mapping->processObject(json.object()) : mapping->processArray(json.array());
-    // Of a call that changes something, only the code counts.
-    const bool isWrong = request.method == "GET" && isOfWrongTypes(reply, json.object().value(QLatin1String("data")));
-    if (reply && !isWrong)
+    if (reply) {
+        dropUnreadable(reply, json.object().value(QLatin1String("data")));
         return deliverReply(reply);
-    if (isWrong && exceptionEnable)
-        recordUnreadable(key, body, QStringLiteral("data of wrong types"));
+    }
     deliver({}, jsonError("json mapping error params."));
 }
 

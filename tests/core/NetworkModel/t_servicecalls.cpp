@@ -199,28 +199,24 @@ private slots:
         QCOMPARE(heard.size(), 2);
     }
 
-    void dataOfWrongTypesIsAFailure_data()
+    void unreadableDataLeavesWhatIsKept_data()
     {
         QTest::addColumn<QString>("data");
-        QTest::addColumn<bool>("isFailure");
-        QTest::newRow("a text for the list") << R"("x")" << true;
-        QTest::newRow("a dictionary for the list") << R"({"a":1})" << true;
-        QTest::newRow("no text readable") << R"([{"videoId":1,"name":{"a":1}}])" << true;
-        QTest::newRow("one value wrong") << R"([{"videoId":1,"name":{"a":1}},{"videoId":2,"name":"b"}])" << false;
-        QTest::newRow("an empty list") << "[]" << false;
-        QTest::newRow("an empty dictionary for it") << "{}" << false;
+        QTest::addColumn<int>("kept");
+        QTest::newRow("a text for the list") << R"("x")" << 30;
+        QTest::newRow("a dictionary for the list") << R"({"a":1})" << 30;
+        QTest::newRow("numbers for the records") << "[1,2,3]" << 30;
+        QTest::newRow("empty records") << "[{}]" << 30;
+        QTest::newRow("one odd value") << R"([{"videoId":1,"name":{"a":1}}])" << 1;
+        QTest::newRow("an empty list") << "[]" << 0;
     }
-    void dataOfWrongTypesIsAFailure()
+    void unreadableDataLeavesWhatIsKept()
     {
         QFETCH(QString, data);
-        QFETCH(bool, isFailure);
         delegate.of(media());
         service.set({{"/v1/media", QJsonObject{{"body", R"({"err_code":200,"data":)" + data + '}'}}}});
-        QCOMPARE(bool(delegate.of(media()).last().error), isFailure);
-        if (!isFailure)
-            return;
-        SOON_EQUAL(failures.size(), 1);
-        QCOMPARE(record<Films>(delegate.of(media()).first().object)->count(), 30);      // the kept copy stays
+        delegate.of(media());
+        QTEST(int(record<Films>(delegate.of(media()).first().object)->count()), "kept");
     }
 
     void anotherDelegateCanAskForTheKeptCopy()
