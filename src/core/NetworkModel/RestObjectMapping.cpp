@@ -45,10 +45,10 @@ static QVariant mapped(const RestObjectMapping &mapping, const QJsonArray &array
     return objectOf(items);
 }
 
-// No name, message or address is longer, and laying out a huge text would hold the window still for minutes.
+// Nothing that is passed on is longer, not even an ad's parameters, and drawing a longer text would hold the window still.
 static QVariant boundedValue(const QJsonValue &value)
 {
-    constexpr qsizetype longestText = 8192;
+    constexpr qsizetype longestText = 100'000;
     if (!value.isString())
         return value.toVariant();
     const QString whole = value.toString();

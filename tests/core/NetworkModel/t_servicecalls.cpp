@@ -340,9 +340,9 @@ private slots:
     {
         service.set({{"/v1/media", QJsonObject{{"body", "huge"}}}});
         QCOMPARE(delegate.of(serviceCall<JsonData>(&delegate, "media", {}, ReplyCache::Off))[0].error.code, UrlErrorTooLarge);
-        service.set({{"/v1/media", QJsonObject{{"body", "{\"code\": 200, \"data\": \"" + QString(100000, u'x') + "\"}"}}}});
+        service.set({{"/v1/media", QJsonObject{{"body", "{\"code\": 200, \"data\": \"" + QString(200000, u'x') + "\"}"}}}});
         auto answers = delegate.of(serviceCall<JsonData>(&delegate, "media", {}, ReplyCache::Off));
-        QCOMPARE(text(record<JsonData>(answers[0].object)->data).size(), 8192);     // read, and cut
+        QCOMPARE(text(record<JsonData>(answers[0].object)->data).size(), 100000);   // read, and cut
         failures.clear();
 
         service.stop();
