@@ -231,7 +231,9 @@ bool CurlExchange::acceptHead()
         return codings.isEmpty() ? m_job->head(response) || refuse(cancelledUrlError()) : refuse(unreadableReply());
     if (m_method == "HEAD" || status == 204 || status == 304)
         return true;
-    if (!codings.isEmpty() && !(m_reply.unpacker = Unpacker::of(codings.join(','))))
+    if (codings == QByteArrayList{"gzip"})
+        m_reply.unpacker = std::make_unique<Unpacker>();
+    else if (!codings.isEmpty())
         return refuse(unreadableReply());
     return length <= m_job->request.maximumBody || refuse(oversizedReply());
 }

@@ -1,16 +1,21 @@
 #pragma once
 #include <QByteArray>
 #include <functional>
-#include <memory>
+#include <zlib.h>
 
-// Undoes a reply's content coding while it arrives. libcurl could, but takes half a packed body for a whole one.
+// Undoes gzip while a reply arrives. libcurl could, but takes half a packed body for a whole one.
 class Unpacker
 {
 public:
     using Sink = std::function<bool(QByteArrayView)>;   // false: no more
 
-    static std::unique_ptr<Unpacker> of(const QByteArray &coding);     // in lower case; null: unknown
-    virtual ~Unpacker() = default;
-    virtual bool unpack(QByteArrayView bytes, const Sink &sink) = 0;    // false: damaged, or the sink refused
-    virtual bool isWhole() const = 0;                   // the body may end here
+    Unpacker() { inflateInit2(&m_stream, MAX_WBITS + 16); }
+    ~Unpacker() { inflateEnd(&m_stream); }
+    bool unpack(QByteArrayView bytes, const Sink &sink);        // false: damaged, or the sink refused
+    bool isWhole() const { return m_isWhole; }          // the body may end here
+
+private:
+    Q_DISABLE_COPY(Unpacker)
+    z_stream m_stream{};
+    bool m_isWhole = true;                              // a reply without a body may name a coding, too
 };

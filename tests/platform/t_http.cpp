@@ -116,9 +116,7 @@ private slots:
         row("gzip", packed + "Content-Length: " + QByteArray::number(gzipped("abc").size()) + "\r\n\r\n" + gzipped("abc"),
             false, "abc", 0);
         row("gzip to the end", packed + "\r\n" + gzipped("abc"), true, "abc", 0);
-        row("deflate", reply(qCompress("abc").sliced(4), "200 OK", "Content-Encoding: deflate\r\n"), false, "abc", 0);
-        row("brotli", reply(QByteArray::fromHex("0b018061626303"), "200 OK", "Content-Encoding: br\r\n"), false, "abc", 0);
-        row("unknown coding", reply("abc", "200 OK", "Content-Encoding: new\r\n"), false, "", UrlErrorBadServerResponse);
+        row("another coding", reply("abc", "200 OK", "Content-Encoding: br\r\n"), false, "", UrlErrorBadServerResponse);
         row("news before the reply", "HTTP/1.1 103 Early Hints\r\nLink: x\r\n\r\n" + reply("abc"), false, "abc", 0);
         row("no content", "HTTP/1.1 204 No Content\r\nContent-Length: 5\r\n\r\n", false, "", 0);
         row("old and bare", "HTTP/1.0 200\nX: a\n b\n\nabc", true, "abc", 0);
@@ -133,10 +131,7 @@ private slots:
         const auto coded = [](const char *coding, const QByteArray &body) { return reply(body, "200 OK", "Content-Encoding: "_qba + coding + "\r\n"); };
         const QByteArray many = QByteArray("abc").repeated(100000);
         row("two gzips", coded("gzip", gzipped(many) + gzipped("d")), false, many + 'd', 0);
-        row("bare deflate", coded("deflate", qCompress(many).sliced(6).chopped(4)), false, many, 0);
         row("half a gzip with its length", coded("gzip", gzipped("abc").chopped(9)), false, "", UrlErrorBadServerResponse);
-        row("half a deflate", ok + "Content-Encoding: deflate\r\n\r\n" + qCompress("abc").sliced(4).chopped(5), true, "", UrlErrorBadServerResponse);
-        row("half a brotli", ok + "Content-Encoding: br\r\n\r\n" + QByteArray::fromHex("0b01806162"), true, "", UrlErrorBadServerResponse);
         row("half a head with a blank", ok + "X: y\r\n \r\n", true, "", UrlErrorConnectionLost);
         row("two lengths", ok + "Content-Length: 6\r\nContent-Length: 3\r\n\r\nabcdef", true, "", UrlErrorBadServerResponse);
         row("uncountable length", ok + "Content-Length: 99999999999999999999999\r\n\r\nabc", true, "", UrlErrorBadServerResponse);
