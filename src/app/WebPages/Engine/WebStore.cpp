@@ -23,7 +23,6 @@ static QString begin(int number)
             QDir(stores().filePath(other)).removeRecursively();
     const QString path = stores().filePath(QString::number(number));
     QDir().mkpath(path);
-    QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     return path;
 }
 
