@@ -229,6 +229,7 @@ private slots:
     {
         service.set({{"/pages/framed", QJsonObject{{"body", "<iframe src='/pages/rules'></iframe><a id=next href='/pages/activity'>next</a>"}}}});
         QVERIFY(open(address("/pages/framed")));
+        QCOMPARE(page->webView()->request.value().path(), "/pages/framed");        // not the frame's, or a retry would show that
         Surroundings::phone().setNetwork(Surroundings::NoNetwork);
         inPage(page->webView(), "next.click()");
         WEB_VERIFY(window->shown("retryButton"));
