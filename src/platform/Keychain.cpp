@@ -166,7 +166,7 @@ void ask(int question, std::promise<std::optional<Opened>> first)
                 Keyring::remove(name);
             return;
         }
-        std::this_thread::sleep_for(std::chrono::seconds(std::min(attempt, 30)));
+        std::this_thread::sleep_for(std::chrono::seconds(std::min(attempt, 10)));
     }
 }
 }
