@@ -84,6 +84,7 @@ void Faults::applyTo(Response &response, const QJsonObject &fault)
     } else if (body == "html") {
         response.body = "<html><body><h1>502 Bad Gateway</h1></body></html>";
         response.type = "text/html";
+        response.file.clear();
     } else if (body == "huge") {
         response.body = R"({"err_code":200,"err_msg":"","data":")" + QByteArray(50 * 1024 * 1024, 'x') + R"("})";
     } else if (body == "empty") {

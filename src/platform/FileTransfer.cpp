@@ -47,6 +47,10 @@ struct FileTransfer::Attempt
 
     bool accept(const HttpResponse &response)
     {
+        if (response.status == 200 && response.header("Content-Type").startsWith("text/html")) {
+            refusal = {urlErrorDomain, UrlErrorConnectionLost, QStringLiteral("Somebody on the way answers with a page."), {}};
+            return false;                               // a hotel's, for which no bytes are given up
+        }
         if (response.status == 200) {
             bool isAnnounced = false;
             const qint64 announced = response.header("Content-Length").toLongLong(&isAnnounced);

@@ -372,17 +372,19 @@ private slots:
 
     void waitsForAnAnswer_data()
     {
-        QTest::addColumn<QString>("dead");
-        QTest::newRow("nodes") << "/media/*";
-        QTest::newRow("dispatchers") << "/dispatch/*";
+        QTest::addColumn<QJsonObject>("world");
+        const QJsonObject dead{{"drop", true}}, hotel{{"body", "html"}};
+        QTest::newRow("dead nodes") << QJsonObject{{"/media/*", dead}};
+        QTest::newRow("dead dispatchers") << QJsonObject{{"/dispatch/*", dead}};
+        QTest::newRow("a hotel's page") << QJsonObject{{"/media/*", hotel}, {"/dispatch/*", hotel}};
     }
 
     void waitsForAnAnswer()
     {
-        QFETCH(QString, dead);
+        QFETCH(QJsonObject, world);
         const FileModelPtr record = addHalfway(1), next = add(2);
         QVERIFY(record);
-        serve({{"cut", 0}}, {{dead, QJsonObject{{"drop", true}}}});
+        serve({{"cut", 0}}, world);
         model().changeRequestStatus(next);
         model().changeRequestStatus(next);
         service.clearLog();
