@@ -52,14 +52,15 @@ void BackgroundRequest::reviewStateArrived(const UserCheckUpdateConn &reply)
                            [this](const auto &reply) { reviewTicketArrived(*reply); }, {});
 }
 
-// The service lends an account to whoever reviews this release; it is signed in once.
+// The service lends an account to whoever reviews this release; it is signed in once, and gets a new ticket at each start.
 void BackgroundRequest::reviewTicketArrived(const UserCheckUpdateConn &reply)
 {
     const auto user = record<UserInfoData>(reply.data);
     if (!user)
         return;
+    const bool isSignedIn = UserInfoAccesser::isLogin() && !ReviewStateAccesser::hasOwnAccount();
     ReviewStateAccesser::saveReviewTicket(user);
-    if (ReviewStateAccesser::alreadyFirstRewriteReviewUser())
+    if (ReviewStateAccesser::alreadyFirstRewriteReviewUser() && !isSignedIn)
         return;
     ReviewStateAccesser::setAlreadyFirstRewriteReviewUser();
     ReviewStateAccesser::reWriteReviewTicket();

@@ -5,6 +5,7 @@
 #include "NetworkModel/CDNApi.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/LoadingAD.h"
+#include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
@@ -107,6 +108,10 @@ private slots:
         QTRY_VERIFY(LoadingAD::defaultLoadingAD());
         QTRY_VERIFY(UserInfoAccesser::isLogin());       // the account lent for the review
         QCOMPARE(service.log("/v1/user/getTicket").size(), 1);
+        const QString ticket = UserInfoAccesser::getUserTicket();
+        MainViewController::singleton()->background.start();        // as the next start does
+        QTRY_VERIFY(UserInfoAccesser::getUserTicket() != ticket);
+        QVERIFY(UserInfoAccesser::isLogin() && !ReviewStateAccesser::hasOwnAccount());
     }
 
     void handsRecordsToTheAccount()
@@ -154,6 +159,15 @@ private slots:
         phone.setState(Surroundings::Active);
         QTRY_VERIFY(!UserInfoAccesser::isLogin());
         QVERIFY(!isPresent(UserInfoAccesser::getUserInfo()->uid));
+    }
+
+    void givesTheLentAccountBackAfterTheReview()
+    {
+        ReviewStateAccesser::reWriteReviewTicket();
+        QVERIFY(UserInfoAccesser::isLogin());
+        service.set({});
+        MainViewController::singleton()->background.start();
+        QTRY_VERIFY(!UserInfoAccesser::isLogin());
     }
 };
 
