@@ -6,6 +6,7 @@
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
+#include "StatisticsModel/ReportText.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -105,7 +106,7 @@ protected:
 private:
     void note(const QVariant &params)
     {
-        everythingReported += QJsonDocument::fromVariant(params).toJson();
+        everythingReported += reportJson(params);
         const QVariantList states = params.toList();
         const QVariantMap report = states.isEmpty() ? params.toMap() : states.first().toMap();
         const auto add = [&](const QString &name, std::initializer_list<const char *> keys) {

@@ -1,8 +1,10 @@
+#include "LogModel/RIVOLogFormatter.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
+#include "StatisticsModel/ReportText.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
 #include "VODScene.h"
@@ -461,14 +463,13 @@ private slots:
             QStringList all;
         };
         const auto lines = std::make_shared<Lines>();
+        lines->formatter = &RIVOLogFormatter::formatLogMessage;
         Log::add(lines);
         UserInfoAccesser::saveUserTicket("s3cret");
         QStringList sent;
         QObject listener;
         for (const char *topic : {"StatisticsModelPlayerNotification", "StatisticsModelPlayerQualityNotification"})
-            Bus::subscribe(&listener, topic, [&](const QVariantMap &data) {
-                sent << QString::fromUtf8(QJsonDocument::fromVariant(data).toJson());
-            });
+            Bus::subscribe(&listener, topic, [&](const QVariantMap &data) { sent << QString::fromUtf8(reportJson(data)); });
         {
             VODScene s;
             QVERIFY(s.open(108001));
