@@ -101,9 +101,9 @@ struct Opened
     Keyring::Secrets earlier;                           // earlier versions kept every secret there
 };
 
-std::optional<Opened> openKeyring(bool mayPrompt)
+std::optional<Opened> openKeyring()
 {
-    std::optional<Keyring::Secrets> secrets = Keyring::read(mayPrompt);
+    std::optional<Keyring::Secrets> secrets = Keyring::read();
     if (!secrets)
         return std::nullopt;
     QByteArray key = secrets->take(QLatin1String(keyName));
@@ -149,15 +149,31 @@ bool join(const Opened &opened)
     return true;
 }
 
-// At first without a prompt, so that an open keyring answers at once; then with one; then ever more rarely, until somebody
-// else opens it.
+std::future<void> askViewer()
+{
+    std::promise<void> answered;
+    std::future<void> answer = answered.get_future();
+    std::thread([answered = std::move(answered)]() mutable {
+        provideSignalStack();
+        Keyring::unlock();
+        answered.set_value();
+    }).detach();
+    return answer;
+}
+
+// An open keyring answers at once. A locked one is asked again when the viewer has answered its prompt, and ever more rarely,
+// since somebody else may open it.
 void ask(int question, std::promise<std::optional<Opened>> first)
 {
     provideSignalStack();
-    for (int attempt = 0; question == asking; ++attempt) {
-        const std::optional<Opened> opened = openKeyring(attempt == 1);
-        if (attempt == 0)
+    std::future<void> prompt;
+    for (int attempt = 1; question == asking; ++attempt) {
+        const std::optional<Opened> opened = openKeyring();
+        if (attempt == 1) {
             first.set_value(opened);
+            if (!opened)
+                prompt = askViewer();
+        }
         bool isJoined = false;
         if (opened)
             onMainThreadAndWait([&] { isJoined = question == asking && join(*opened); });
@@ -166,7 +182,11 @@ void ask(int question, std::promise<std::optional<Opened>> first)
                 Keyring::remove(name);
             return;
         }
-        std::this_thread::sleep_for(std::chrono::seconds(std::min(attempt, 10)));
+        const std::chrono::seconds pause(std::min(attempt, 10));
+        if (!prompt.valid())
+            std::this_thread::sleep_for(pause);
+        else if (prompt.wait_for(pause) == std::future_status::ready)
+            prompt = {};
     }
 }
 }

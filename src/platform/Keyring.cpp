@@ -60,13 +60,19 @@ bool Keyring::isOffered()
         || QFileInfo::exists(qEnvironmentVariable("XDG_RUNTIME_DIR") + QStringLiteral("/bus"));
 }
 
-std::optional<Keyring::Secrets> Keyring::read(bool mayPrompt)
+void Keyring::unlock()
+{
+    QList<std::shared_ptr<SecretItem>> unlocked;
+    if (const auto service = openedService())
+        find(service.get(), SECRET_SEARCH_UNLOCK, unlocked);
+}
+
+std::optional<Keyring::Secrets> Keyring::read()
 {
     const auto service = openedService();
-    QList<std::shared_ptr<SecretItem>> items;
-    if (!service || (mayPrompt && !find(service.get(), SECRET_SEARCH_UNLOCK, items)))
+    if (!service)
         return std::nullopt;
-    items.clear();                                      // they have the hidden names of before
+    QList<std::shared_ptr<SecretItem>> items;
     const auto search = [&] { return find(service.get(), SECRET_SEARCH_LOAD_SECRETS, items); };
     if (!search() || (items.isEmpty() && !(isUnlocked(service.get()) && search())))
         return std::nullopt;

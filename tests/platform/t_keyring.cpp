@@ -73,7 +73,7 @@ private slots:
         QVERIFY(!Keychain::get("ticket"));
         QCOMPARE(Keychain::get("account"), "new account");
         QCOMPARE(Keychain::get("receipt"), "old receipt");
-        QTRY_COMPARE(Keyring::read(false).value_or(Keyring::Secrets()).keys(), QStringList("Keychain.key"));
+        QTRY_COMPARE(Keyring::read().value_or(Keyring::Secrets()).keys(), QStringList("Keychain.key"));
         QCOMPARE(files().size(), 1);
     }
 
