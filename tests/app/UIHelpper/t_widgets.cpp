@@ -190,6 +190,35 @@ private slots:
         QCOMPARE(ImageDownloader::escaped("http://a/%7E 1.png?s=%2b"), "http://a/%7E%201.png?s=%2b");
     }
 
+    void whatIsNoPictureIsAskedForAgain()
+    {
+        QByteArray body = "<html>Sign in";
+        Server server([&](QTcpSocket *socket, const Server::Request &) {
+            socket->write("HTTP/1.1 200 OK\r\nContent-Length: " + QByteArray::number(body.size()) + "\r\n\r\n" + body);
+        });
+        const QString url = server.url("/hotel.png").toString();
+        const auto shown = [&](ImageDownloader::Option option = ImageDownloader::None) {
+            int answers = 0;
+            QImage image;
+            ImageDownloader::download(url, [&](const QImage &now, const Error &) { image = now; ++answers; }, option);
+            return QTest::qWaitFor([&] { return answers; }) && !image.isNull();
+        };
+        QVERIFY(!shown());
+        body = png(Qt::red);
+        QVERIFY(shown());
+        body = "<html>Sign in";
+        QVERIFY(!shown(ImageDownloader::RefreshCached));
+        QVERIFY(shown());                               // the one before stays
+
+        QTRY_VERIFY(!ImageDownloader::file(url).isEmpty());
+        QFile damaged(ImageDownloader::file(url));
+        QVERIFY(damaged.open(QFile::WriteOnly) && damaged.write("<html>") == 6);
+        damaged.close();
+        ImageDownloader::clearMemory();
+        body = png(Qt::red);
+        QVERIFY(shown());
+    }
+
     void aMissingPictureIsNoWarning()
     {
         QTest::failOnWarning(QRegularExpression("Image"));

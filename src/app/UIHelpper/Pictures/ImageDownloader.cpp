@@ -39,7 +39,14 @@ static void remember(const QString &key, const QByteArray &data)
     memory.insert(key, new QByteArray(data), int(qMin<qsizetype>(data.size(), memoryLimit + 1)));
 }
 
-QByteArray storedData(const QString &key)
+static void forget(const QString &key)
+{
+    QMutexLocker lock(&mutex);
+    memory.remove(key);
+    QFile::remove(pathOf(key));
+}
+
+static QByteArray storedData(const QString &key)
 {
     {
         QMutexLocker lock(&mutex);
@@ -54,19 +61,29 @@ QByteArray storedData(const QString &key)
     return data;
 }
 
-QImage decode(const QByteArray &data, const QSize &cover)
+static bool isPicture(const QByteArray &data)
 {
     QBuffer buffer(const_cast<QByteArray *>(&data));
     buffer.open(QBuffer::ReadOnly);
+    const QByteArray format = QImageReader::imageFormat(&buffer);
+    return !format.isEmpty() && !format.startsWith("svg");      // a drawing from outside may name files of ours
+}
+
+QImage decode(const QByteArray &data, const QSize &cover)
+{
+    if (!isPicture(data))
+        return {};
+    QBuffer buffer(const_cast<QByteArray *>(&data));
+    buffer.open(QBuffer::ReadOnly);
     QImageReader reader(&buffer);
-    if (reader.format().startsWith("svg"))
-        return {};                                      // a drawing from outside may name files of ours
     reader.setAutoTransform(true);
     const QSize size = reader.size();
     if (!cover.isEmpty() && size.isValid() && size.width() > cover.width() && size.height() > cover.height())
         reader.setScaledSize(size.scaled(cover, Qt::KeepAspectRatioByExpanding));
     return reader.read();
 }
+
+static const Error notAPicture{"ImageErrorDomain", 0, "not a picture", {}};
 
 // Everyone who waits for the same address shares one transfer.
 static QHash<QString, QList<DataCompletion>> waiting;
@@ -99,6 +116,8 @@ void fetchData(const QString &key, DataCompletion completion)
     request.cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
     auto operation = std::make_shared<HttpOperation>(request);
     operation->success = [key, answer](const auto &, const QByteArray &body) {
+        if (!isPicture(body))                           // a hotel's sign-in page, say: asked for again next time
+            return answer({}, notAPicture);
         remember(key, body);
         onGlobalQueue([key, body, answer] {
             QDir().mkpath(folder());
@@ -112,20 +131,20 @@ void fetchData(const QString &key, DataCompletion completion)
 
 void download(const QString &url, Completion completion, Option option)
 {
-    const QString key = escaped(url);
-    const auto finish = [completion](const QByteArray &data, const Error &error) {
-        if (error)
-            return completion({}, error);
-        onGlobalQueue([=] {
-            const QImage image = decode(data);
-            onMainThread([=] {
-                completion(image, image.isNull() ? Error{"ImageErrorDomain", 0, "not a picture", {}} : Error{});
+    onGlobalQueue([=] {
+        const QImage kept = option == RefreshCached ? QImage() : imageFromDiskCache(url);
+        onMainThread([=] {
+            if (!kept.isNull())
+                return completion(kept, {});
+            fetchData(escaped(url), [completion](const QByteArray &data, const Error &error) {
+                if (error)
+                    return completion({}, error);
+                onGlobalQueue([=] {
+                    const QImage image = decode(data);
+                    onMainThread([=] { completion(image, image.isNull() ? notAPicture : Error{}); });
+                });
             });
         });
-    };
-    onGlobalQueue([=] {
-        const QByteArray data = option == RefreshCached ? QByteArray() : storedData(key);
-        onMainThread([=] { data.isEmpty() ? fetchData(key, finish) : finish(data, {}); });
     });
 }
 
@@ -142,8 +161,12 @@ QImage imageFromMemoryCache(const QString &url)
 
 QImage imageFromDiskCache(const QString &url, const QSize &wanted)
 {
-    const QByteArray data = storedData(escaped(url));
-    return data.isEmpty() ? QImage() : decode(data, wanted);
+    const QString key = escaped(url);
+    const QByteArray data = storedData(key);
+    const QImage image = decode(data, wanted);
+    if (image.isNull() && !data.isEmpty())
+        forget(key);
+    return image;
 }
 
 QString file(const QString &url)

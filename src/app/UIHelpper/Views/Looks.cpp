@@ -97,12 +97,18 @@ public:
     void load()
     {
         work([self = shared_from_this()] {
-            const QByteArray data = ImageDownloader::storedData(self->key);
-            if (!data.isEmpty())
-                return self->make(data);
+            if (!self->isWanted())
+                return;
+            if (const QImage kept = ImageDownloader::imageFromDiskCache(self->key, self->wanted); !kept.isNull())
+                return self->make(kept);
             onMainThread([self] {
                 ImageDownloader::fetchData(self->key, [self](const QByteArray &data, const Error &error) {
-                    self->work([=] { error ? self->fail(error.description) : self->make(data); });
+                    self->work([=] {
+                        if (error)
+                            self->fail(error.description);
+                        else if (self->isWanted())
+                            self->make(ImageDownloader::decode(data, self->wanted));
+                    });
                 });
             });
         });
@@ -135,11 +141,9 @@ private:
         const std::lock_guard guard(lock);
         return response;
     }
-    void make(const QByteArray &data)
+    void make(const QImage &picture)
     {
-        if (!isWanted())
-            return;
-        image = ImageDownloader::decode(data, wanted);
+        image = picture;
         if (image.isNull())
             return fail("not a picture");
         const QUrlQuery query(options);
