@@ -48,7 +48,7 @@ Response featuredCards(const Request &request)
         } else if (!one.contains("playUrl")) {
             one["playUrl"] = one["webUrl"].toString("{service}/pages/app");
         }
-        one["image"] = one["picUrl"];
+        one["image"] = one.value("picUrl");             // one["picUrl"] may be moved by the new member
         cards.append(one);
     }
     return success(cards);
