@@ -52,6 +52,7 @@ class CommentsTest : public QObject
     }
     static bool pull(CustomPullToRefreshView *view)
     {
+        view->didPullBegin();
         view->didPull(100);
         view->didPullReleased();
         return !view->isHide() && QTest::qWaitFor([&] { return view->isHide(); }, 20000);

@@ -147,6 +147,7 @@ private slots:
         service.set({{downloadList, QJsonObject{{"status", 500}, {"times", 1}}}});
         for (const int rows : {30, 47, 47, 47}) {
             chooser->topRefreshView->didPull(1);
+            chooser->bottomRefreshView->didPullBegin();
             chooser->bottomRefreshView->didPull(1);
             QTRY_VERIFY(chooser->bottomRefreshView->isHide());
             QCOMPARE(chooser->videoList->rowCount(), rows);

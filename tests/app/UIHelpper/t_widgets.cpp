@@ -65,14 +65,25 @@ private slots:
         QVERIFY(top.isHide());
 
         View bottom(View::Bottom, &owner);
-        bottom.isPullable = [&] { return owner.loads < 2; };
+        bottom.isPullable = [&] { return owner.loads < 4; };
         bottom.didPull(1);                              // loads as soon as the edge is reached
         QCOMPARE(owner.loads, 2);
         bottom.didLoadComplete("Error");
         QCOMPARE(bottom.tip.value(), "加载失败");
         QTRY_VERIFY_WITH_TIMEOUT(bottom.isHide(), 2000);
-        bottom.didPull(1);
+        bottom.didPull(1);                              // still there, or swinging back
         QCOMPARE(owner.loads, 2);
+        bottom.didPullBegin();
+        bottom.didPull(1);
+        QCOMPARE(owner.loads, 3);
+        bottom.didLoadComplete();
+        bottom.didPull(-200);                           // below the rows that have come
+        bottom.didPull(1);
+        QCOMPARE(owner.loads, 4);
+        bottom.didLoadComplete();
+        bottom.didPullBegin();
+        bottom.didPull(1);
+        QCOMPARE(owner.loads, 4);
     }
 
     void anAlertTellsItsHandlerAndThenItsDelegate()

@@ -35,12 +35,14 @@ void CustomPullToRefreshView::didPull(double distance)
 {
     if (state == Loading || state == Finished || (isPullable && !isPullable()))
         return;
-    if (distance <= 0)
+    if (distance <= 0) {
+        hasLoadedHere = false;
         setState(Hidden);
-    else if (isDirectLoad)
-        startLoading();
-    else
+    } else if (!isDirectLoad) {
         setState(distance < releaseDistance ? Pulling : Release);
+    } else if (!std::exchange(hasLoadedHere, true)) {
+        startLoading();
+    }
 }
 
 void CustomPullToRefreshView::didPullReleased()

@@ -40,6 +40,7 @@ public:
     std::function<bool()> isPullable;                       // none: always
 
     Q_INVOKABLE void didPull(double distance);              // points beyond the edge; 0 and less: not reached
+    Q_INVOKABLE void didPullBegin() { hasLoadedHere = false; }
     Q_INVOKABLE void didPullReleased();
     void didLoadComplete(const QVariant &error = {});       // without an error it hides at once
     bool isHide() const { return state == Hidden; }
@@ -49,6 +50,7 @@ private:
     void startLoading();
     Weak<CustomPullToRefreshDelegate> delegate;
     bool isDirectLoad;
+    bool hasLoadedHere = false;                       // once on each way to the edge, or a refused load would start for ever
     QString tips[5];
     QString lastUpdateTip;
     QDateTime lastUpdateTime;

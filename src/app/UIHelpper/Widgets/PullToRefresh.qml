@@ -27,17 +27,21 @@ Item {
     onPulledChanged: if (flickable.moving && view) view.didPull(pulled + (position === 2 || position === 3 ? 1 : 0))
     Connections {
         target: root.flickable
-        function onDraggingChanged() { if (!root.flickable.dragging && root.view) root.view.didPullReleased() }
+        function onDraggingChanged() { if (root.view) root.flickable.dragging ? root.view.didPullBegin() : root.view.didPullReleased() }
     }
-    // The list rests a little off its edge while it loads.
-    onHeldChanged: {
-        if (position === 0) flickable.leftMargin = held
-        else if (position === 1) flickable.topMargin = held
-        else if (position === 2) flickable.bottomMargin = held
-        else flickable.rightMargin = held
-        settle.restart()                        // not from within the movement that started the loading
+    // The list rests a little off its edge while it loads; but not from within the movement that started the loading.
+    onHeldChanged: settle.restart()
+    Timer {
+        id: settle
+        interval: 0
+        onTriggered: {
+            if (root.position === 0) root.flickable.leftMargin = root.held
+            else if (root.position === 1) root.flickable.topMargin = root.held
+            else if (root.position === 2) root.flickable.bottomMargin = root.held
+            else root.flickable.rightMargin = root.held
+            if (!root.flickable.dragging) root.flickable.returnToBounds()
+        }
     }
-    Timer { id: settle; interval: 0; onTriggered: if (!root.flickable.dragging) root.flickable.returnToBounds() }
 
     Item {
         width: root.across ? 60 : root.width
