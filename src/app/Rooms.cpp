@@ -97,7 +97,10 @@ static void connectBrowsingPages()
         return new TemplateSubViewController(libId, title, subjectId);
     };
     Ways::makeMediaLibrary = [](const QVariant &type, const QString &filter) { return new MediaLibraryViewController(type, filter); };
-    TopFloatView::isHomeTabCurrent = [] { return MainViewController::singleton()->isCurrent(Ways::homeTab); };
+    TopFloatView::isHomeShown = [] {
+        const MainViewController *shell = MainViewController::singleton();
+        return shell->loadAdFinish && shell->isCurrent(Ways::homeTab);
+    };
 }
 
 static void connectDownloads()

@@ -51,15 +51,24 @@ void TemplateViewController::postPageView() const
     OrvoStatisticsConn::postPageViewStatisticsWithNumber("1", text(m_channelItem->channelId), {}, {}, "");
 }
 
-// The player leaves a record of the last video.
-void TemplateViewController::showTipRecord()
+// The player leaves a record of the last video. None: it is over.
+static std::shared_ptr<UserPlayRecordVideo> videoToContinue()
 {
     const QByteArray bytes = UserDefaults::value(QStringLiteral("UserPlayRecordVideo")).toByteArray();
     const auto video = record<UserPlayRecordVideo>(Archive::value(bytes).value_or(QVariant()));
-    if (!video || !isPresent(video->videoId) || integer(video->playTime) >= integer(video->duration) * 0.95)
-        return;
-    initTopFloatViewWithTittle(QStringLiteral("继续观看:%1").arg(text(video->title)),
-                               [this, videoId = integer(video->videoId)] { jumpToRecord(videoId); });
+    const bool isOver = !video || !isPresent(video->videoId) || integer(video->playTime) >= integer(video->duration) * 0.95;
+    return isOver ? nullptr : video;
+}
+
+void TemplateViewController::showTipRecord()
+{
+    initTopFloatViewWithTittle(QStringLiteral("继续观看"), [this] {
+        if (const auto video = videoToContinue())
+            jumpToRecord(integer(video->videoId));
+    }, [] {
+        const auto video = videoToContinue();
+        return video ? QStringLiteral("继续观看:%1").arg(text(video->title)) : QString();
+    });
 }
 
 void TemplateViewController::showTipLib()

@@ -275,7 +275,13 @@ private slots:
         UserDefaults::set("UserPlayRecordVideo", QByteArray("damaged"));
         TemplateViewController page(channel({{"channelId", 3}, {"hasMore", "record"}}));
         show(page);
-        QVERIFY(!page.topFloatView);
+        TopFloatView *bar = page.topFloatView;
+        QVERIFY(!bar->isShown);
+        video.playTime = "50";
+        UserDefaults::set("UserPlayRecordVideo", *Archive::bytes(objectOf(std::make_shared<UserPlayRecordVideo>(video))));
+        NotificationCenter::post("showContinueVideo");
+        QVERIFY(bar->isShown);
+        QCOMPARE(bar->title.value(), "继续观看:长夜灯火");
     }
 
     void aDragFromBesideTheButtonsMovesTheList()

@@ -197,10 +197,10 @@ private slots:
         NotificationCenter::post("showContinueVideo");
         QVERIFY(!bar->isShown);
         NotificationCenter::post(didEnterBackgroundNotification);
-        TopFloatView::isHomeTabCurrent = [] { return false; };
+        TopFloatView::isHomeShown = [] { return false; };
         NotificationCenter::post(willEnterForegroundNotification);
         QVERIFY(!bar->isShown);
-        TopFloatView::isHomeTabCurrent = nullptr;
+        TopFloatView::isHomeShown = nullptr;
         NotificationCenter::post(willEnterForegroundNotification);
         QVERIFY(bar->isShown);
 

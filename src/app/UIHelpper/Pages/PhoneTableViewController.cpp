@@ -7,9 +7,10 @@ PhoneTableViewController::PhoneTableViewController(QObject *parent) : PhoneCateg
     bottomRefreshView->isPullable = [this] { return !isOverOrEmpty(); };
 }
 
-void PhoneTableViewController::initTopFloatViewWithTittle(const QString &title, std::function<void()> actionBlock)
+void PhoneTableViewController::initTopFloatViewWithTittle(const QString &title, std::function<void()> actionBlock,
+                                                          TopFloatView::Title currentTitle)
 {
-    auto *bar = new TopFloatView(title, this);
+    auto *bar = new TopFloatView(title, this, std::move(currentTitle));
     bar->action = std::move(actionBlock);
     replaceView(topFloatView, bar);
 }

@@ -17,8 +17,8 @@ public:
     virtual int tableViewStyle() const { return Plain; }
 
     void initLoadingView() { loadingView = true; }      // the page clears it when its data is there
-    // The bar above the list. With "继续观看" in its title it offers to continue watching.
-    void initTopFloatViewWithTittle(const QString &title, std::function<void()> actionBlock);
+    // The bar above the list. With "继续观看" in its title it offers to continue watching, under the title of that moment.
+    void initTopFloatViewWithTittle(const QString &title, std::function<void()> actionBlock, TopFloatView::Title currentTitle = {});
 
     virtual void loadData(CustomPullToRefreshView *sender) { sender->didLoadComplete(); }   // a released pull asks for it
     virtual bool isOverOrEmpty() const { return true; }     // then the bottom doesn't load more

@@ -5,27 +5,28 @@
 
 static const QString tipHidden = QStringLiteral("tipHidden");       // the viewer has had the offer
 
-std::function<bool()> TopFloatView::isHomeTabCurrent;
+std::function<bool()> TopFloatView::isHomeShown;
 
-TopFloatView::TopFloatView(const QString &title, QObject *parent) : QObject(parent)
+TopFloatView::TopFloatView(const QString &title, QObject *parent, Title currentTitle)
+    : QObject(parent), currentTitle(std::move(currentTitle))
 {
     this->title = title;
     isContinueWatching = title.contains("继续观看");
     if (!isContinueWatching)
         return;
-    for (const char *name : {"loadFinish", "showContinueVideo"})
+    for (const QString &name : {QStringLiteral("loadFinish"), QStringLiteral("showContinueVideo"), willEnterForegroundNotification})
         NotificationCenter::observe(this, name, [this](const Notification &) { show(); });
-    NotificationCenter::observe(this, willEnterForegroundNotification, [this](const Notification &) {
-        if (!isHomeTabCurrent || isHomeTabCurrent())
-            show();
-    });
     NotificationCenter::observe(this, didEnterBackgroundNotification, [](const Notification &) { UserDefaults::remove(tipHidden); });
     show();
 }
 
 void TopFloatView::show()
 {
-    if (isShown || UserDefaults::value(tipHidden).toBool())
+    if (isShown || UserDefaults::value(tipHidden).toBool() || (isHomeShown && !isHomeShown()))
+        return;
+    if (currentTitle)
+        title = currentTitle();
+    if (title.value().isEmpty())
         return;
     isShown = true;
     DelayedCalls::after(5, this, "close", [this] { hide(); });
@@ -45,7 +46,6 @@ void TopFloatView::rightButtonClicked()
 
 void TopFloatView::didScroll(double contentY)
 {
-    contentY = qMax(0.0, contentY);                     // a pull at the top is no scrolling
     const double moved = contentY - lastY;
     if (qAbs(moved) <= 5)
         return;
