@@ -27,7 +27,8 @@ Item {
         boundsBehavior: Flickable.DragAndOvershootBounds
         reuseItems: true                            // so a row shows its roles and remembers nothing
         cacheBuffer: 400
-        onContentYChanged: if (moving) root.view.scrollViewDidScroll(contentY - originY)
+        // Beyond its ends it is pulled, not scrolled.
+        onContentYChanged: if (moving) root.view.scrollViewDidScroll(Math.max(0, Math.min(contentY - originY, contentHeight - height)))
         header: App.Face {
             width: tableView.width // qmllint disable unqualified
             height: item ? item.implicitHeight : root.topInset // qmllint disable unqualified
