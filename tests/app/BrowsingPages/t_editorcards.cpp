@@ -132,6 +132,7 @@ private slots:
                 QTRY_COMPARE(s.at("card 一").x(), 188);
         }
         SOON(s.window.shown("noCards"));
+        QVERIFY(s.window.tap("noCards") && s.page->isLoading);
         s.page->shareAction();
     }
 

@@ -70,6 +70,7 @@ class SubPagesTest : public QObject
     QVariantMap asked() { return parameters("?" + service.log(libraryPath).last()["query"].toString()); }
     static bool loadMore(MediaLibraryViewController &page)
     {
+        page.bottomRefreshView->didPullBegin();
         page.bottomRefreshView->didPull(1);
         return !page.bottomRefreshView->isHide() && soon([&] { return page.bottomRefreshView->isHide(); });
     }
@@ -121,7 +122,9 @@ private slots:
         service.set({{libraryPath, QJsonObject{{"status", 500}}}});
         MediaLibraryViewController library(7, "year=1900");        // no other case finds its reply in the cache
         appear(library);
+        QVERIFY(library.loadingView);
         QVERIFY(soon([&] { return library.isLoadFailed.value(); }));
+        QVERIFY(!library.loadingView);
         answerPosters("ab");
         library.loadData(library.topRefreshView);
         QVERIFY(soon([&] { return posters(library) == "ab" && !library.isLoadFailed; }));

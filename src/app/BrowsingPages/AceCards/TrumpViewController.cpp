@@ -20,7 +20,6 @@ void TrumpViewController::viewDidLoad()
     pageControl->dotImage = "wangpai-pageControl";
     pageControl->currentDotImage = "wangpai-pageControl-selete";
     pageControl->dotSpaing = 3;
-    isLoading = true;
     for (const QString &name : {willEnterForegroundNotification, QStringLiteral("DissmissMoviePlayer")})
         NotificationCenter::observe(this, name, [this](const Notification &) {
             if (MainViewController::singleton()->isCurrent(Ways::cardsTab))
@@ -38,6 +37,7 @@ void TrumpViewController::viewWillDisappear(bool)
 
 void TrumpViewController::startOperation()
 {
+    isLoading = m_cards.isEmpty();
     const auto ended = [this](bool isFailed) { isLoading = false, isLoadFailed = isFailed; };
     m_trumpOperation.ask(TrumpChannelList::buildOperation(),
                          [=, this](const auto &reply) { ended(false), operationComplete(reply->dataRecords()); },

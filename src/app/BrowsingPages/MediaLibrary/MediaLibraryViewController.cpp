@@ -101,6 +101,7 @@ void MediaLibraryViewController::startOperation()
     const PhoneFilterViewController *filters = filterViewController;
     if (!filters)
         return;
+    loadingView = topRefreshView->isHide();             // a pull shows it itself
     const OperationPtr request =
         MediaLibrary::buildOperation(nullptr, QString::number(m_typeId), filters->footerView->selectedTag(), m_filterParams);
     load(m_operation, request, topRefreshView, [=, this](const auto &reply) {
@@ -112,6 +113,7 @@ void MediaLibraryViewController::load(Ask<MediaLibrary> &slot, const OperationPt
                                       Answered<MediaLibrary> arrived)
 {
     const auto failed = [=, this](const NoAnswer &why) {
+        loadingView = false;
         view->didLoadComplete();
         isLoadFailed = !m_library && rows().isEmpty();
         if (!why.error)
@@ -125,6 +127,7 @@ void MediaLibraryViewController::load(Ask<MediaLibrary> &slot, const OperationPt
 void MediaLibraryViewController::cancelFirstPage()
 {
     m_operation.cancel();
+    loadingView = false;
     topRefreshView.value()->didLoadComplete();
 }
 
@@ -144,6 +147,7 @@ void MediaLibraryViewController::refreshComplete(const std::shared_ptr<MediaLibr
     DelayedCalls::cancel(this, "bottomRefreshComplete");
     bottomRefreshView.value()->didLoadComplete();
     topRefreshView.value()->didLoadComplete();
+    loadingView = false;
     m_library = reply;
     m_libraryRequest = request;
     showRowsFrom(0);

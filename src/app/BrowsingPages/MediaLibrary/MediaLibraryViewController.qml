@@ -26,6 +26,7 @@ Rectangle {
         view: root.view
         color: App.Colors.page
         topInset: root.rowsHeight
+        loadingOffset: root.rowsHeight / 2
         bottomInset: Math.max(8, height - list.count * root.rowHeight)      // a short list folds, too
         model: root.view.cells
         list.reuseItems: false                          // the pool keeps the rows' looks
