@@ -118,8 +118,15 @@ void NewSearchViewController::suggest()
     }
     setTabBarHidden(true);
     hasKeyboardShadow = false;
-    m_suggestOperation.ask(Search::buildAutocompleteOperation(nullptr, fieldText()),
-                           [this](const auto &reply) { showRows(nullptr, rowDataOf(reply->searchData())); }, {});
+    m_suggestOperation.ask(Search::buildAutocompleteOperation(nullptr, fieldText()), [this](const auto &reply) {
+        const QVariantList suggestions = rowDataOf(reply->searchData());
+        SearchNoSuggestHeaderView *header = nullptr;
+        if (suggestions.isEmpty()) {
+            header = new SearchNoSuggestHeaderView(this);
+            header->searchAllResultAction = [this] { searchBarSearchButtonClicked(); };
+        }
+        showRows(header, suggestions);
+    }, {});
 }
 
 void NewSearchViewController::search(const QString &text)

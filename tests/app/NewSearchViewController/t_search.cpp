@@ -44,6 +44,7 @@ class SearchTest : public QObject
     void pullUp()
     {
         page->scrollViewDidScroll(100);
+        page->bottomRefreshView->didPullBegin();
         page->bottomRefreshView->didPull(80);
         page->bottomRefreshView->didPullReleased();
     }
@@ -250,12 +251,11 @@ private slots:
         }
     }
 
-    void theHeaderWithoutSuggestionsTells()
+    void withoutSuggestionsTheWordItselfIsSearchedFor()
     {
-        SearchNoSuggestHeaderView header;
-        header.searchAllResultAction = [this] { opened << "all"; };
-        QVERIFY(FaceWindow(&header).tap("searchAllResults"));
-        QCOMPARE(takeOpened(), "all");
+        type("没有这个");
+        QVERIFY(tapWhenShown("searchAllResults"));
+        SOON(page->state() == NewSearchViewController::NoResult);
     }
 };
 

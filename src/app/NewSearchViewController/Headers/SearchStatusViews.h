@@ -26,12 +26,13 @@ public:
     Q_INVOKABLE void tapGestureAction() { if (errorRestartRequest) errorRestartRequest(); }
 };
 
+// While the viewer types and the service has nothing to suggest.
 class SearchNoSuggestHeaderView : public SearchRowView
 {
     Q_OBJECT
     QML_ELEMENT
 public:
-    using SearchRowView::SearchRowView;
+    explicit SearchNoSuggestHeaderView(QObject *parent = nullptr) : SearchRowView(parent) { height = 129; }
     std::function<void()> searchAllResultAction;
     Q_INVOKABLE void searchAllButtonAction() { if (searchAllResultAction) searchAllResultAction(); }
 };
