@@ -20,12 +20,14 @@ static std::shared_ptr<Filter> currentFilter;
 
 static QString filterKey() { return ApplicationConfig::applicationKey(QStringLiteral("filters.json")); }
 
+static bool hasCategories(const std::shared_ptr<Filter> &filter) { return filter && !filter->dataRecords().isEmpty(); }
+
 std::shared_ptr<Filter> Filter::defaultFilter()
 {
     std::lock_guard guard(currentLock);
     if (!currentFilter)
         currentFilter = record<Filter>(JsonDataCache::singleton().loadFromDiskWithKey(filterKey()));
-    if (!currentFilter) {
+    if (!hasCategories(currentFilter)) {
         currentFilter = builtInReply<Filter>(QStringLiteral("DefaultFilter"));
         JsonDataCache::singleton().saveData(objectOf(currentFilter), filterKey());
     }
@@ -34,6 +36,8 @@ std::shared_ptr<Filter> Filter::defaultFilter()
 
 void Filter::saveDefaultFilter(const std::shared_ptr<Filter> &received)
 {
+    if (!hasCategories(received))
+        return;
     std::lock_guard guard(currentLock);
     currentFilter = received;
     JsonDataCache::singleton().saveData(objectOf(currentFilter), filterKey());

@@ -42,7 +42,7 @@ class Filter : public JsonData
     static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate);
 
     static std::shared_ptr<Filter> defaultFilter();     // the last one received, else the one that ships with the program
-    static void saveDefaultFilter(const std::shared_ptr<Filter> &received);
+    static void saveDefaultFilter(const std::shared_ptr<Filter> &received);    // one without categories isn't kept
     std::shared_ptr<CategoryFilter> getCategoryFilterByName(const QString &name) const;    // a category without a name fits any
 };
 

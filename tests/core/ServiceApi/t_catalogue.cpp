@@ -58,7 +58,9 @@ private slots:
         QVERIFY(reply<Template>(Template::buildSubOperation(this, 1001))->items().size() > 0);
 
         const auto cards = reply<TrumpChannelList>(TrumpChannelList::buildOperation(this))->dataRecords();
-        QVERIFY(!cards.isEmpty() && integer(cards[0]->admireCount) > 0 && !text(cards[0]->image).isEmpty() && integer(cards[0]->videoId) > 0);
+        QVERIFY(!cards.isEmpty() && integer(cards[0]->admireCount) > 0 && integer(cards[0]->videoId) > 0);
+        QVERIFY(!text(cards[0]->picUrl).isEmpty());
+        QCOMPARE(cards[0]->image, cards[0]->picUrl);
         const auto sections = reply<UserSection>(UserSection::buildOperation(this))->items();
         QVERIFY(!sections.isEmpty() && !text(sections[0]->sections.all().value(0)->title).isEmpty());
         QVERIFY(!mapped<UserSectionItem>(R"({"sections":[{"title":"A"}]})")->sections.isValid());
@@ -71,6 +73,7 @@ private slots:
         QVERIFY(!builtIn->getCategoryFilterByName("戏曲"));
         const auto received = reply<Filter>(Filter::buildOperation(this));
         Filter::saveDefaultFilter(received);
+        Filter::saveDefaultFilter(std::make_shared<Filter>());
         QCOMPARE(Filter::defaultFilter(), received);
         QVERIFY(JsonDataCache::singleton().loadFromDiskWithKey("zoderi.iphone.filters.json").isValid());
         const auto section = received->getCategoryFilterByName("电影")->filterSections.all().value(0);
