@@ -6,7 +6,9 @@
 #include "platform/UserDefaults.h"
 #include <QFile>
 
+using Channels = QList<std::shared_ptr<ChannelItem>>;
 static const QString channelListKey = QStringLiteral("channellist.json");
+static const QString builtInChannels = QStringLiteral("ChannelDefaultData");
 static std::mutex managedLock, fileLock;
 static std::shared_ptr<ChannelList> managed;
 
@@ -47,13 +49,13 @@ static bool hasChannels(const std::shared_ptr<ChannelList> &list)
 // All channels in one list, the fixed ones first.
 static void flatten(ChannelData &channels)
 {
-    QList<std::shared_ptr<ChannelItem>> all = channels.lockedChannel.all();
+    Channels all = channels.lockedChannel.all();
     for (const auto &item : channels.normalChannel.all()) {
         item->isAllowEdit = 1;
         all << item;
     }
     channels.lockedChannel = all;
-    channels.normalChannel = QList<std::shared_ptr<ChannelItem>>();
+    channels.normalChannel = Channels();
 }
 
 static QString managedPath() { return Folders::documents() + QStringLiteral("/ManangeChannel.json"); }
@@ -113,7 +115,7 @@ std::shared_ptr<ChannelList> ChannelList::defaultChannelList()
         list = lastReceived();
         const bool isBuiltIn = !hasChannels(list);
         if (isBuiltIn) {
-            list = builtInReply<ChannelList>(QStringLiteral("ChannelDefaultData"));
+            list = builtInReply<ChannelList>(builtInChannels);
             if (!hasChannels(list))
                 return list;                            // not kept, so that the service's list can follow
             saveChannelData(list);
@@ -141,8 +143,19 @@ bool ChannelListManage::update()
     if (!isPresent(own->versionCode) || version.isEmpty() || text(own->versionCode) == version)
         return false;
     flatten(*sent);
-    own->lockedChannel = sent->lockedChannel;
-    own->normalChannel = sent->normalChannel;
+    // What the viewer hid before the service's first list came stays hidden.
+    const auto builtIn = builtInReply<ChannelList>(builtInChannels)->dataRecord();
+    const auto hiddenBefore = builtIn && text(builtIn->versionCode) == text(own->versionCode) ? own->normalChannel.all() : Channels();
+    const auto isHidden = [&](const std::shared_ptr<ChannelItem> &channel) {
+        return flag(channel->isAllowEdit) && std::ranges::any_of(hiddenBefore, [&](const auto &hidden) {
+            return integer(hidden->channelId) == integer(channel->channelId);
+        });
+    };
+    Channels shown = sent->lockedChannel.all(), hidden;
+    std::ranges::copy_if(shown, std::back_inserter(hidden), isHidden);
+    shown.removeIf(isHidden);
+    own->lockedChannel = shown;
+    own->normalChannel = hidden;
     own->versionCode = sent->versionCode;
     return m_isUpdated = true;
 }

@@ -81,13 +81,20 @@ private slots:
             receive(version);
             QCOMPARE(restarted(), changed);
         }
+        // The first list of the service undoes the order, but shows nothing that was hidden meanwhile.
+        const auto hidden = record<ChannelItem>(tabs->objectAtIndex(4));
+        tabs->removeObject(objectOf(hidden));
+        list->dataRecord()->normalChannel = QList{hidden};
+        ChannelList::saveManageChannelData(list);
         receive("1");
+        QCOMPARE(restarted(), "精选 电视剧 电影 直播 少儿, rebuild");
+        receive("2");
         QCOMPARE(restarted(), "精选 电视剧 电影 综艺 直播 少儿, rebuild");
 
         // Those that hold the list see the change as well, and every later leave writes it again.
         ChannelListManage::singleton().manageChannelData();
-        QCOMPARE(text(list->dataRecord()->versionCode), "1");
-        QCOMPARE(text(record<ChannelItem>(list->lockedChannelData()->objectAtIndex(5))->channelName), "少儿");
+        QCOMPARE(text(list->dataRecord()->versionCode), "2");
+        QCOMPARE(text(record<ChannelItem>(list->lockedChannelData()->objectAtIndex(4))->channelName), "少儿");
         UserDefaults::remove("ChannelIsNeedUpdate");
         ChannelListManage::singleton().manageChannelData();
         QVERIFY(flag(UserDefaults::value("ChannelIsNeedUpdate")));
