@@ -6,9 +6,6 @@
 
 using Card = std::shared_ptr<TemplateData>;
 
-// A text for a label of one line.
-inline QString oneLine(const QVariant &value) { return text(value).simplified(); }
-
 // A row of a page that the service lays out: one section. By itself it shows nothing, for kinds that aren't known here.
 class TemplateBaseCell : public QObject
 {

@@ -47,7 +47,7 @@ void AnthologyDetailCell::freshData(const VideoInfo &info)
     if (const qint64 videoId = integer(info->videoId); videoId != m_videoId) {
         m_videoId = videoId;
         isExpanded = false;
-        title = text(info->collectionName);
+        title = oneLine(info->collectionName);
         descLabel = text(info->collectionDesc).remove('\n').remove('\r');
         m_vote.cancel();                                // the last video's
         resetButton();

@@ -35,7 +35,7 @@ void PlayerVideoView::showLayer(BaseControlView *layer)
 void PlayerVideoView::setTitle(const QString &title)
 {
     for (BaseControlView *layer : layers())
-        layer->setVideoTitle(title);
+        layer->setVideoTitle(oneLine(title));
 }
 
 // What the player does.
