@@ -5,13 +5,7 @@ static int mediaRowHeight(int posterAt320, int rest) { return int(Device::screen
 
 MediaCellLargeH::MediaCellLargeH(QObject *parent) : MediaCell(parent) { height = mediaRowHeight(79, 54); }
 MediaCellLargeV::MediaCellLargeV(QObject *parent) : MediaCell(parent) { height = mediaRowHeight(203, 54); }
-MediaCellBlackV::MediaCellBlackV(QObject *parent) : MediaCell(parent, Item::Icon) { height = mediaRowHeight(203, 16); }
-
-void MediaCellBlackV::fill()
-{
-    MediaCell::fill();
-    indentNames();
-}
+MediaCellBlackV::MediaCellBlackV(QObject *parent) : MediaCell(parent, Item::Icon | Item::NameOnPicture) { height = mediaRowHeight(203, 16); }
 
 MediaCell *MediaCell::forType(qint64 typeId, QObject *parent)
 {

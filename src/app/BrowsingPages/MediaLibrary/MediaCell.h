@@ -11,7 +11,7 @@ class MediaCell : public TileCell
     QML_ELEMENT
 public:
     using Items = QList<std::shared_ptr<MediaVideoObject>>;
-    explicit MediaCell(QObject *parent = nullptr, int parts = Item::All) : TileCell(2, parts, parent) {}
+    explicit MediaCell(QObject *parent = nullptr, int parts = Item::All) : TileCell(parent, 2, parts) {}
     static MediaCell *forType(qint64 typeId, QObject *parent);      // of the kind and the height that the category has
 
     // Shows the items at 2 × index and the next. A tap on one tells its video.
@@ -40,6 +40,4 @@ class MediaCellBlackV : public MediaCell                // portrait, with nothin
     QML_ELEMENT
 public:
     explicit MediaCellBlackV(QObject *parent = nullptr);
-protected:
-    void fill() override;
 };

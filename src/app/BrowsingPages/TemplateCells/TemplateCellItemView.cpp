@@ -2,7 +2,8 @@
 
 void TemplateCellItemView::fill(const TemplateData &card, int parts)
 {
-    name = oneLine(card.name);
+    const QString own = oneLine(card.name);
+    name = parts & NameOnPicture && !own.isEmpty() ? "  " + own : own;
     desc = parts & Desc ? oneLine(card.desc) : QString();
     tagLabel = parts & TagLabel ? oneLine(card.tag) : QString();
     pic = text(card.picUrl);

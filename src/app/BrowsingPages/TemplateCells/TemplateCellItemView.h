@@ -13,7 +13,7 @@ class TemplateCellItemView : public QObject
     SHOWS(TemplateCellItemView, QString, pic)
     SHOWS(TemplateCellItemView, QString, icon)          // a small mark in the picture's corner
 public:
-    enum Part { Desc = 1, TagLabel = 2, Icon = 4, All = 7 };   // beside name and picture
+    enum Part { Desc = 1, TagLabel = 2, Icon = 4, All = 7, NameOnPicture = 8 };    // beside name and picture
     explicit TemplateCellItemView(QObject *parent = nullptr, int tag = 0) : QObject(parent), m_tag(tag) {}
     void fill(const TemplateData &card, int parts);
     int tag() const { return m_tag; }                   // which card of its cell

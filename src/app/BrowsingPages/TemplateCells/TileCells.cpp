@@ -1,6 +1,6 @@
 #include "BrowsingPages/TemplateCells/TileCells.h"
 
-TileCell::TileCell(int tiles, int parts, QObject *parent) : TemplateBaseCell(parent), m_parts(parts)
+TileCell::TileCell(QObject *parent, int tiles, int parts) : TemplateBaseCell(parent), m_parts(parts)
 {
     for (int tag = 0; tag < tiles; ++tag) {
         m_tiles << new TemplateCellItemView(this, tag);
@@ -16,19 +16,6 @@ void TileCell::fill()
         tile->fill(card ? *card : TemplateData(), m_parts);
         tile->isHidden = !card && m_tiles.size() > 1;
     }
-}
-
-void TileCell::indentNames()
-{
-    for (TemplateCellItemView *tile : m_tiles)
-        if (const QString name = tile->name; !name.isEmpty())
-            tile->name = "  " + name;
-}
-
-void DoubleVerticalNoBottomCell::fill()
-{
-    TileCell::fill();
-    indentNames();
 }
 
 void HotCell::fill()

@@ -5,13 +5,19 @@
 class TileCell : public TemplateBaseCell
 {
     Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(int count READ count CONSTANT)
+    Q_PROPERTY(bool hasDesc READ hasDesc CONSTANT)
+    Q_PROPERTY(bool isNameOnPicture READ isNameOnPicture CONSTANT)
 public:
+    using Item = TemplateCellItemView;
+    explicit TileCell(QObject *parent = nullptr, int tiles = 1, int parts = Item::All);
+    int count() const { return int(m_tiles.size()); }
+    bool hasDesc() const { return m_parts & Item::Desc; }
+    bool isNameOnPicture() const { return m_parts & Item::NameOnPicture; }
     Q_INVOKABLE TemplateCellItemView *tile(int index) const { return m_tiles.value(index); }
 protected:
-    using Item = TemplateCellItemView;
-    TileCell(int tiles, int parts, QObject *parent);
     void fill() override;
-    void indentNames();                                 // for names that stand on the pictures
 private:
     QList<TemplateCellItemView *> m_tiles;
     const int m_parts;
@@ -22,7 +28,7 @@ class BigVerticalCell : public TileCell
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit BigVerticalCell(QObject *parent = nullptr) : TileCell(1, Item::All, parent) {}
+    using TileCell::TileCell;
 };
 
 class BigHorizontalCell : public TileCell
@@ -30,7 +36,7 @@ class BigHorizontalCell : public TileCell
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit BigHorizontalCell(QObject *parent = nullptr) : TileCell(1, Item::All, parent) {}
+    using TileCell::TileCell;
 };
 
 class BigHorizontalNoDescCell : public TileCell
@@ -38,7 +44,7 @@ class BigHorizontalNoDescCell : public TileCell
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit BigHorizontalNoDescCell(QObject *parent = nullptr) : TileCell(1, Item::TagLabel | Item::Icon, parent) {}
+    explicit BigHorizontalNoDescCell(QObject *parent = nullptr) : TileCell(parent, 1, Item::TagLabel | Item::Icon) {}
 };
 
 class DoubleVerticalCell : public TileCell
@@ -46,7 +52,7 @@ class DoubleVerticalCell : public TileCell
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit DoubleVerticalCell(QObject *parent = nullptr) : TileCell(2, Item::All, parent) {}
+    explicit DoubleVerticalCell(QObject *parent = nullptr) : TileCell(parent, 2, Item::All) {}
 };
 
 class DoubleHorizontalCell : public TileCell
@@ -54,7 +60,7 @@ class DoubleHorizontalCell : public TileCell
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit DoubleHorizontalCell(QObject *parent = nullptr) : TileCell(2, Item::All, parent) {}
+    explicit DoubleHorizontalCell(QObject *parent = nullptr) : TileCell(parent, 2, Item::All) {}
 };
 
 class DoubleHorizontalNoDescCell : public TileCell
@@ -62,7 +68,7 @@ class DoubleHorizontalNoDescCell : public TileCell
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit DoubleHorizontalNoDescCell(QObject *parent = nullptr) : TileCell(2, Item::TagLabel | Item::Icon, parent) {}
+    explicit DoubleHorizontalNoDescCell(QObject *parent = nullptr) : TileCell(parent, 2, Item::TagLabel | Item::Icon) {}
 };
 
 class FourImageCell : public TileCell
@@ -70,7 +76,7 @@ class FourImageCell : public TileCell
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit FourImageCell(QObject *parent = nullptr) : TileCell(4, 0, parent) {}
+    explicit FourImageCell(QObject *parent = nullptr) : TileCell(parent, 4, 0) {}
 };
 
 class FourSectionCell : public TileCell
@@ -78,7 +84,7 @@ class FourSectionCell : public TileCell
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit FourSectionCell(QObject *parent = nullptr) : TileCell(4, 0, parent) {}
+    explicit FourSectionCell(QObject *parent = nullptr) : TileCell(parent, 4, 0) {}
 };
 
 class FourCircleImageCell : public TileCell
@@ -86,17 +92,15 @@ class FourCircleImageCell : public TileCell
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit FourCircleImageCell(QObject *parent = nullptr) : TileCell(4, 0, parent) {}
+    explicit FourCircleImageCell(QObject *parent = nullptr) : TileCell(parent, 4, 0) {}
 };
 
-class DoubleVerticalNoBottomCell : public TileCell      // the names stand on the posters
+class DoubleVerticalNoBottomCell : public TileCell
 {
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit DoubleVerticalNoBottomCell(QObject *parent = nullptr) : TileCell(2, Item::Icon, parent) {}
-protected:
-    void fill() override;
+    explicit DoubleVerticalNoBottomCell(QObject *parent = nullptr) : TileCell(parent, 2, Item::Icon | Item::NameOnPicture) {}
 };
 
 class HotCell : public TileCell                         // a series that is running
@@ -105,7 +109,7 @@ class HotCell : public TileCell                         // a series that is runn
     QML_ELEMENT
     SHOWS(HotCell, QString, playTimeIcon)               // says when the next episode comes
 public:
-    explicit HotCell(QObject *parent = nullptr) : TileCell(1, Item::All, parent) {}
+    using TileCell::TileCell;
 protected:
     void fill() override;
 };
@@ -117,7 +121,7 @@ class RankCell : public TileCell
     SHOWS(RankCell, QString, hotDegree)
     SHOWS(RankCell, QString, arrowIcon)                 // the trend
 public:
-    explicit RankCell(QObject *parent = nullptr) : TileCell(1, Item::All, parent) {}
+    using TileCell::TileCell;
 protected:
     void fill() override;
 };
