@@ -25,7 +25,7 @@ Item {
             boundsBehavior: Flickable.DragAndOvershootBounds
             clip: true
             leftMargin: root.tabItemOriginX
-            rightMargin: side.visible ? 36 : root.tabItemOriginX        // clear of where the strip fades out
+            rightMargin: side.visible ? 60 : root.tabItemOriginX        // the last badge, too, clear of where the strip fades out
             spacing: root.tabItemMarginWidth
             model: root.view
             currentIndex: root.view.currentIndex
