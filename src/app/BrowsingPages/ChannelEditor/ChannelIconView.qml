@@ -29,6 +29,7 @@ Item {
         Text {
             x: -20; y: 70; width: 90; height: 15
             text: root.view.name
+            renderType: Text.QtRendering                // smooth when turned
             color: App.Colors.ink
             font.pixelSize: 14
             elide: Text.ElideRight
