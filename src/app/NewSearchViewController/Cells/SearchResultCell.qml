@@ -34,6 +34,7 @@ SearchRow {
         filled: true
         font.pixelSize: 14
         text: "立即播放"
+        visible: root.view.isPlayable
         onClicked: root.view.playVideo()
     }
     Icon { anchors { left: play.right; leftMargin: 12; verticalCenter: play.verticalCenter } name: root.view.sourceLogoImage }

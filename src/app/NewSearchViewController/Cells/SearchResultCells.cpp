@@ -24,6 +24,7 @@ void SearchResultCell::setCellContentWithData(const QVariant &data)
     seriesCountLabel = text(hit->updateDesc);
     videoTimeLabel = text(hit->playTime);
     vipIconImage = text(hit->vipIcon);
+    isPlayable = text(hit->jumpType).compare("videoplayer", Qt::CaseInsensitive) == 0;
     const auto source = hit->sources.all().value(0);
     sourceLogoImage = source ? logoOfSource(text(source->name)) : QString();
 

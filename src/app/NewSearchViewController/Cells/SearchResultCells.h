@@ -14,6 +14,7 @@ class SearchResultCell : public SearchBaseCell
     SHOWS(SearchResultCell, QString, seriesCountLabel)
     SHOWS(SearchResultCell, QString, videoTimeLabel)
     SHOWS(SearchResultCell, QString, vipIconImage)
+    SHOWS(SearchResultCell, bool, isPlayable)           // a tap on the row opens the others
     SHOWS(SearchResultCell, QString, sourceLogoImage)   // a picture of the application; none for the service's own
     SHOWS(SearchResultCell, QVariantList, videoButtons) // "name" and "icon" of those below it
 public:
