@@ -23,12 +23,13 @@ Response mediaLibrary(const Request &request)
     }
     QJsonArray videos;
     for (const Title *title : found) {
+        const bool isUpright = title->isFilm || title->kind == 2 || title->kind == 7;      // as the application shows them
         for (int episode = title->hasIssues ? title->episodes : 1; episode >= 1; --episode) {
             videos.append(QJsonObject{
                 {"videoId", title->videoId(episode)},
                 {"name", title->episodeName(title->hasIssues ? episode : 1).section(' ', 0, title->hasIssues ? -1 : 0)},
                 {"desc", title->facts["desc"]},
-                {"image", title->hasIssues ? title->still(episode) : title->poster()},
+                {"image", isUpright ? title->poster() : title->still(episode)},
                 {"categoryId", title->kind},
                 {"tag", title->hasIssues ? QString("第%1期").arg(episode) : title->updateText()},
                 {"icon", title->access(episode).isEmpty() ? "" : "{service}/pictures/icon/vip.png"},

@@ -26,9 +26,10 @@ static Response webPage(const QString &name, const Request &request)
     if (name == "room")
         page.replace("{rooms}", listOfRooms());
     page.replace("{page}", name.toHtmlEscaped().toUtf8());
-    for (const QJsonValue &star : name == "star" ? catalogue("stars")["stars"].toArray() : QJsonArray()) {
-        for (const QString &fact : star["id"].toInteger() == request.number("id") ? star.toObject().keys() : QStringList())
-            page.replace('{' + fact.toUtf8() + '}', star[fact].toString().toHtmlEscaped().toUtf8());
+    const QJsonArray stars = name == "star" ? catalogue("stars")["stars"].toArray() : QJsonArray();
+    for (const QJsonValue &star : stars) {
+        for (const QString &fact : star["id"].toInteger() == request.number("id") ? stars[0].toObject().keys() : QStringList())
+            page.replace('{' + fact.toUtf8() + '}', star[fact].toString("未知").toHtmlEscaped().toUtf8());
     }
     for (qsizetype at = 0; (at = page.indexOf("{=", at)) >= 0;) {
         const qsizetype end = page.indexOf('}', at);
