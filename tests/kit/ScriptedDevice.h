@@ -62,6 +62,8 @@ public:
     {
         m_ssdp.reset();
         m_http.close();
+        for (QTcpSocket *open : m_http.findChildren<QTcpSocket *>())
+            open->abort();
         m_listeners.clear();
     }
     bool isSubscribed() const { return m_listeners.size() == 2; }
@@ -154,7 +156,7 @@ private:
                              "Stop InstanceID", "Seek InstanceID Unit Target", "GetTransportInfo InstanceID >CurrentTransportState",
                              "GetPositionInfo InstanceID >TrackDuration >RelTime", "GetMediaInfo InstanceID >MediaDuration >CurrentURIMetaData"}},
             {"RenderingControl", {"SetVolume InstanceID Channel DesiredVolume", "SetMute InstanceID Channel DesiredMute",
-                                  "GetMute InstanceID Channel >CurrentMute", "GetVolume InstanceID >CurrentVolume"}},
+                                  "GetMute InstanceID Channel >CurrentMute", "GetVolume InstanceID Channel >CurrentVolume"}},
             {"ConnectionManager", {"GetProtocolInfo >Sink"}},
             {"ContentDirectory", {"Browse ObjectID BrowseFlag Filter StartingIndex RequestedCount SortCriteria >Result >TotalMatches"}},
             {"OrvoMessenger", {"Request devid msgid params", "Response devid msgid params"}}};

@@ -1,6 +1,7 @@
 #include "Dlna/DLNAManager.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "ServiceApi/ModuleConfig.h"
+#include "platform/Clock.h"
 #include "platform/Device.h"
 #include "platform/Folders.h"
 #include "platform/RunLoop.h"
@@ -75,7 +76,6 @@ bool DLNAManager::shouldAddSpeaker(const MediaDevicePtr &speaker)
 
 void DLNAManager::didRemoveSpeaker(const MediaDevicePtr &speaker)
 {
-    speakerDidStopPlay(speaker);
     if (m_devices.removeIf([&](const MediaDevicePtr &listed) { return listed->isEqualToMediaDevice(speaker); }))
         makeDelegatesPerformUpdateDevices();
 }
@@ -97,9 +97,9 @@ void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem
     m_state = Connecting;
     m_isFollowing = true;
     m_start = Unsent;
-    m_doubts = 3;
-    DelayedCalls::cancel(this);                         // its first position is asked for a whole second after it plays
-    m_isAskingForPosition = false;
+    device->lastAnswer = Clock::now();
+    DelayedCalls::cancel(this);
+    askAgainLater();
 }
 
 void DLNAManager::fail()
@@ -163,8 +163,8 @@ void DLNAManager::speakerDidPlay(const MediaDevicePtr &speaker)
     if (!isFollowed(speaker) || !speaker->isPlaying)
         return;
     seekToStart();
-    askForPositionLater();
-    makeDelegatesPerformUpdateState(Playing);
+    if (m_state != Playing)
+        makeDelegatesPerformUpdateState(Playing);
 }
 
 // A renderer that has only just begun may accept the seek and ignore it. Its next position shows that, and it is sent
@@ -176,28 +176,36 @@ void DLNAManager::seekToStart()
     if (!m_controller || m_start == Reached || (m_start != Unsent && !hasReported) || (m_start == Repeated && !hasBegun))
         return;
     const bool isThere = m_start != Unsent && double(m_device->position) >= m_item->position - 5;
-    if (isThere) {
-        if (--m_doubts == 0)                            // its first positions may still be those of the film before
-            m_start = Reached;
-        return;
-    }
-    m_start = m_start == Unsent ? Sent : hasBegun ? Reached : Repeated;
-    m_controller->seekAtOnce(m_item->position, m_device);
+    m_start = m_start == Unsent ? Sent : isThere || hasBegun ? Reached : Repeated;
+    if (!isThere)
+        m_controller->seekAtOnce(m_item->position, m_device);
 }
 
-// Few renderers send their position by themselves.
-void DLNAManager::askForPositionLater()
+// What it says by itself may be late or never come.
+void DLNAManager::askAgainLater()
 {
-    if (std::exchange(m_isAskingForPosition, true))
-        return;
-    DelayedCalls::after(1, this, "position", [this] {
-        m_isAskingForPosition = false;
-        if (!m_isFollowing || !m_device->isPlaying)
+    DelayedCalls::after(1, this, "ask", [this] {
+        if (!m_isFollowing)
             return;
-        if (m_controller && !m_controller->isSendingTo(m_device))
+        askAgainLater();
+        if (!m_controller)                              // the phone has left the network: the cast goes on without it
+            m_device->lastAnswer = Clock::now();
+        else if (Clock::now() - m_device->lastAnswer > 8 && m_state != Connecting)
+            loseRenderer();
+        else if (!m_controller->isSendingTo(m_device)) {
+            m_controller->updateTransportInfoForSpeaker(m_device);      // first: one that has stopped is at 0
             m_controller->updatePositionInfoForSpeaker(m_device);
-        askForPositionLater();
+            m_controller->updateVolumeForSpeaker(m_device);
+        }
     });
+}
+
+// Switched off, or started anew at another address.
+void DLNAManager::loseRenderer()
+{
+    m_device->isPlaying = m_device->isPause = false;
+    speakerDidStopPlay(m_device);
+    restartDLNAService();
 }
 
 void DLNAManager::speakerDidRefuseURI(const MediaDevicePtr &speaker)
@@ -208,7 +216,7 @@ void DLNAManager::speakerDidRefuseURI(const MediaDevicePtr &speaker)
 
 void DLNAManager::speakerDidPausePlay(const MediaDevicePtr &speaker)
 {
-    if (isFollowed(speaker) && speaker->isPause)
+    if (isFollowed(speaker) && speaker->isPause && m_state != Paused)
         makeDelegatesPerformUpdateState(Paused);
 }
 

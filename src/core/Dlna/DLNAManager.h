@@ -64,7 +64,8 @@ public:
 private:
     bool isFollowed(const MediaDevicePtr &speaker) const { return m_isFollowing && speaker->isEqualToMediaDevice(m_device); }
     void seekToStart();
-    void askForPositionLater();
+    void askAgainLater();
+    void loseRenderer();
     void fail();
     void forgetCast();
     template<class C> void tellDelegates(C call);
@@ -83,7 +84,5 @@ private:
     std::optional<DLNAMediaItem> m_item;
     bool m_isFollowing = false;                         // not while the renderer still has the film before
     enum { Unsent, Sent, Repeated, Reached } m_start = Reached;     // the seek to where the item begins
-    int m_doubts = 0;                                   // positions that are yet to show it there
     int m_positionReports = 0;                          // of the renderer, as last seen
-    bool m_isAskingForPosition = false;
 };

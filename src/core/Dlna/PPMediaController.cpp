@@ -1,6 +1,7 @@
 #include "Dlna/PPMediaController.h"
 #include "Dlna/PP_MediaController.h"
 #include "platform/Clock.h"
+#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 #include <QCoreApplication>
 #include <QRegularExpression>
@@ -77,14 +78,14 @@ bool PPMediaController::setAddress(const QString &uri, const QString &metaData, 
 {
     if (!speaker)
         return false;
-    if (speaker->isPause && !speaker->stopRequested)    // or the Play may only go on with the old one
+    DelayedCalls::cancel(this, "seek");
+    if ((speaker->isPlaying || speaker->isPause) && !speaker->stopRequested)       // or it may go on with the old one
         mediaController->send(speaker, CastService::transport, "Stop", {});
     const Upnp::Values inputs{{"CurrentURI", uri}, {"CurrentURIMetaData", metaData}};
     speaker->isTransitioning = mediaController->send(speaker, CastService::transport, "SetAVTransportURI", inputs,
                                                      &PP_MediaController::onAddressAccepted, &PP_MediaController::onAddressRefused);
     if (!speaker->isTransitioning)
         return false;
-    speaker->playsOn = (speaker->isPlaying || speaker->playsOn) && !speaker->stopRequested;
     speaker->isPlaying = speaker->isPause = speaker->stopRequested = speaker->isPositionUpdate = false;
     return true;
 }
@@ -106,24 +107,29 @@ bool PPMediaController::stopSpeaker(const MediaDevicePtr &speaker)
 {
     if (!mediaController->send(speaker, CastService::transport, "Stop", {}, &PP_MediaController::onTransportChanged))
         return false;
+    DelayedCalls::cancel(this, "seek");
     speaker->stopRequested = true;
     speaker->position = 0;
     return true;
 }
 
-static bool isTooSoonAfter(double last)
+// Until the next may be sent; 0 when it may be now.
+static double secondsToWait(double last)
 {
     const double passed = Clock::now() - last;
-    return passed >= 0 && passed <= 0.75;
+    return passed >= 0 && passed < 0.75 ? 0.75 - passed : 0;
 }
 
 static qint64 wholeSeconds(double seconds) { return seconds > 0 ? qint64(std::min(seconds, 1e9)) : 0; }
 
 bool PPMediaController::seek(double seconds, const MediaDevicePtr &speaker)
 {
-    if (!speaker || !isTooSoonAfter(speaker->lastSeekChange))
+    const double wait = speaker ? secondsToWait(speaker->lastSeekChange) : 0;
+    if (wait == 0)
         return seekAtOnce(seconds, speaker);
     speaker->position = wholeSeconds(seconds);
+    DelayedCalls::cancel(this, "seek");
+    DelayedCalls::after(wait, this, "seek", [=, this] { seekAtOnce(seconds, speaker); });
     return true;
 }
 
@@ -131,9 +137,9 @@ bool PPMediaController::seekAtOnce(double seconds, const MediaDevicePtr &speaker
 {
     if (!speaker)
         return false;
+    DelayedCalls::cancel(this, "seek");
     speaker->position = wholeSeconds(seconds);
     speaker->lastSeekChange = Clock::now();
-    ++speaker->seeks;
     return mediaController->send(speaker, CastService::transport, "Seek", {{"Unit", "REL_TIME"}, {"Target", stringWithDurationTime(seconds)}},
                                  &PP_MediaController::onSought);
 }
@@ -179,16 +185,18 @@ bool PPMediaController::setVolume(int volume, const MediaDevicePtr &speaker)
     if (!speaker)
         return false;
     speaker->volume = volume;
-    if (isTooSoonAfter(speaker->lastVolChange))
+    DelayedCalls::cancel(this, "volume");
+    if (const double wait = secondsToWait(speaker->lastVolChange); wait > 0) {
+        DelayedCalls::after(wait, this, "volume", [=, this] { setVolume(volume, speaker); });
         return true;
+    }
     speaker->lastVolChange = Clock::now();
-    return mediaController->send(speaker, CastService::rendering, "SetVolume", {masterChannel, {"DesiredVolume", QString::number(volume)}},
-                                 &PP_MediaController::onVolumeSet);
+    return mediaController->send(speaker, CastService::rendering, "SetVolume", {masterChannel, {"DesiredVolume", QString::number(volume)}});
 }
 
 bool PPMediaController::updateVolumeForSpeaker(const MediaDevicePtr &speaker)
 {
-    return mediaController->send(speaker, CastService::rendering, "GetVolume", {masterChannel});
+    return mediaController->send(speaker, CastService::rendering, "GetVolume", {masterChannel}, &PP_MediaController::onVolume);
 }
 
 // Media servers

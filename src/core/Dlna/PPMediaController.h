@@ -39,7 +39,7 @@ public:
     bool pauseSpeaker(const MediaDevicePtr &speaker);
     bool stopSpeaker(const MediaDevicePtr &speaker);
     bool setMuted(bool mute, const MediaDevicePtr &speaker);
-    // Of each at most one in 0.75 s. Those between are dropped, though the record shows them.
+    // Of each at most one in 0.75 s, the last one when that time is over. The record shows it at once.
     bool seek(double seconds, const MediaDevicePtr &speaker);
     bool setVolume(int volume, const MediaDevicePtr &speaker);
     bool seekAtOnce(double seconds, const MediaDevicePtr &speaker);

@@ -48,7 +48,7 @@ public:
     void startTimer();
     void updateTime();
 
-    bool isPlaying = false, wasPlaying = false, isPause = false;
+    bool isPlaying = false, isPause = false;
     bool isTransitioning = false;                       // it has a new address and has not said yet that it plays
     bool stopRequested = false;                         // until the next address: its positions don't count
     bool isPositionUpdate = false;                      // it has told its position
@@ -56,14 +56,13 @@ public:
     int volume = 0, deviceVolume = 0;                   // as shown, and as it reported last
     qint64 position = 0, duration = 0;                  // seconds
     double lastVolChange = 0, lastSeekChange = 0;       // when the last of each was sent
+    double lastAnswer = 0;                              // when it last answered anything
     std::shared_ptr<PPMediaItem> song;
     std::shared_ptr<QObject> owner;
     QStringList sinkProtocols;                          // what it says it can play
 
     // Counts, by which a late answer is told from a present one.
-    int addresses = 0, seeks = 0, positionReports = 0;
-    bool playsOn = false;                               // it got the new address while it played: no event may say so again
-    bool tellsItsState = false;                         // by events; some send none
+    int addresses = 0, positionReports = 0;
 
 private:
     Upnp::Range volumeRange() const;

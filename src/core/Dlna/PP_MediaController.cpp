@@ -59,7 +59,6 @@ void PP_MediaController::onDeviceFound(const Upnp::DevicePtr &device)
         return;                                         // whatever type it claims
     const MediaDevicePtr speaker = PPMediaDevice::mediaDeviceForPltDevice(device);
     m_renderers << device->uuid;
-    speaker->tellsItsState = false;
     post(&Told::shouldAddSpeaker, speaker);
     controlPoint.subscribe(*device, CastService::transport);
     controlPoint.subscribe(*device, CastService::rendering);
@@ -83,52 +82,27 @@ void PP_MediaController::onDeviceLost(const Upnp::DevicePtr &device)
 
 // Events
 
+static void hearVolume(PPMediaDevice &speaker, const QString &value)
+{
+    speaker.deviceVolume = int(std::clamp<qint64>(integer(value), -0xffff, 0xffff));
+    if (isOverASecondAgo(speaker.lastVolChange))        // else it may be of the time before the viewer's swipe
+        speaker.volume = speaker.deviceVolume;
+}
+
 void PP_MediaController::onVariablesChanged(const Upnp::DevicePtr &device, const Upnp::Values &variables)
 {
     const MediaDevicePtr speaker = PPMediaDevice::lookupMediaDeviceForPltDevice(*device);
     if (!speaker || !m_renderers.contains(device->uuid))
         return;
-    bool hasStopped = false;
     for (const auto &[name, value] : variables) {
-        const auto seconds = speaker->stopRequested ? std::nullopt : rendererSeconds(value);
-        if (isNamed(name, "Volume")) {
-            speaker->deviceVolume = int(std::clamp<qint64>(integer(value), -0xffff, 0xffff));
-            if (isOverASecondAgo(speaker->lastVolChange))           // else it may be of the time before the viewer's swipe
-                speaker->volume = speaker->deviceVolume;
-        } else if (isNamed(name, "Mute")) {
+        if (isNamed(name, "Volume"))
+            hearVolume(*speaker, value);
+        else if (isNamed(name, "Mute"))
             speaker->mute = flag(value);
-        } else if (isNamed(name, "TransportState")) {
-            hasStopped = isNamed(value, "STOPPED") || isNamed(value, "NO_MEDIA_PRESENT");
-            onTransportState(speaker, value);
-        } else if (seconds && isNamed(name, "CurrentTrackDuration")) {
-            speaker->duration = *seconds;
-        } else if (seconds && !speaker->isTransitioning && (isNamed(name, "RelativeTimePosition") || isNamed(name, "AbsoluteTimePosition"))) {
-            speaker->isPlaying = !hasStopped && !speaker->isPause;  // one that stands still may say where
-            speaker->position = *seconds;
-            speaker->isPositionUpdate = true;
-            ++speaker->positionReports;
-        }
+        else if (isNamed(name, "TransportState"))       // it may be late, and of the film before
+            m_owner.updateTransportInfoForSpeaker(speaker);
     }
     post(&Told::speakerUpdated, speaker);
-}
-
-void PP_MediaController::onTransportState(const MediaDevicePtr &speaker, const QString &state)
-{
-    speaker->wasPlaying = speaker->isPlaying;
-    speaker->tellsItsState = true;
-    if (isNamed(state, "STOPPED")) {
-        speaker->position = 0;
-        speaker->isPause = speaker->isPlaying = speaker->playsOn = false;
-        post(&Told::speakerDidStopPlay, speaker);
-    } else if (isNamed(state, "PLAYING")) {
-        speaker->isPause = speaker->isTransitioning = speaker->playsOn = false;
-        speaker->isPlaying = true;
-        post(&Told::speakerDidPlay, speaker);
-    } else if (isNamed(state, "PAUSED_PLAYBACK")) {
-        speaker->isPause = true;
-        speaker->isPlaying = false;
-        post(&Told::speakerDidPausePlay, speaker);
-    }
 }
 
 // Answers
@@ -139,10 +113,12 @@ bool PP_MediaController::send(const MediaDevicePtr &speaker, const QString &kind
     if (!speaker)
         return false;
     const int address = speaker->addresses + (action == u"SetAVTransportURI");
-    const auto answer = [=, this, seeks = speaker->seeks](const std::optional<Upnp::Results> &results) {
+    const auto answer = [=, this](const std::optional<Upnp::Results> &results) {
+        if (results)
+            speaker->lastAnswer = Clock::now();
         const Handler handler = results ? succeeded : failed;
         if (handler && (kind != CastService::transport || address == speaker->addresses))
-            (this->*handler)({speaker, results.value_or(Upnp::Results()), seeks});
+            (this->*handler)({speaker, results.value_or(Upnp::Results())});
     };
     if (!controlPoint.send(speaker->deviceData(), kind, action, inputs, answer))
         return false;
@@ -156,7 +132,6 @@ void PP_MediaController::onAddressAccepted(const Reply &reply)
         return;
     if (!m_owner.playSpeaker(reply.speaker))
         return onAddressRefused(reply);
-    m_owner.updatePositionInfoForSpeaker(reply.speaker);
     post(&Told::speakerDidSetAVTransportURI, reply.speaker);
 }
 
@@ -196,26 +171,29 @@ void PP_MediaController::onPositionInfo(const Reply &reply)
         return;
     if (!speaker.stopRequested) {
         speaker.duration = rendererSeconds(reply.results["TrackDuration"]).value_or(speaker.duration);
-        if (const auto seconds = rendererSeconds(reply.results["RelTime"]); seconds && reply.seeks == speaker.seeks) {
+        const auto seconds = rendererSeconds(reply.results["RelTime"]);
+        if (seconds && (speaker.isPlaying || speaker.isPause) && std::abs(Clock::now() - speaker.lastSeekChange) >= 0.75) {
             speaker.position = *seconds;
-            speaker.isPositionUpdate = speaker.isPositionUpdate || speaker.isPlaying || speaker.isPause;
+            speaker.isPositionUpdate = true;
             ++speaker.positionReports;
         }
     }
     post(&Told::speakerUpdated, reply.speaker);
 }
 
+// One with a new address is in transition until it plays: what it says before may be of the one before.
 void PP_MediaController::onTransportInfo(const Reply &reply)
 {
     PPMediaDevice &speaker = *reply.speaker;
-    if (!reply.results.contains("CurrentTransportState"))
-        return;
-    speaker.isPlaying = isNamed(reply.results["CurrentTransportState"], "PLAYING");
-    if (speaker.isPlaying) {
-        speaker.isPause = false;
-        // Any other is in transition until its event says so: a STOPPED of the cast before may still be on its way.
-        if (std::exchange(speaker.playsOn, false) || !speaker.tellsItsState)
-            speaker.isTransitioning = false;
+    const QString state = reply.results["CurrentTransportState"];
+    const bool isPaused = isNamed(state, "PAUSED_PLAYBACK"), hasStopped = isNamed(state, "STOPPED") || isNamed(state, "NO_MEDIA_PRESENT");
+    if (isNamed(state, "PLAYING")) {
+        speaker.isPlaying = true;
+        speaker.isPause = speaker.isTransitioning = false;
+    } else if (!speaker.isTransitioning && (isPaused || hasStopped)) {
+        speaker.isPlaying = false;
+        speaker.isPause = isPaused;
+        post(isPaused ? &Told::speakerDidPausePlay : &Told::speakerDidStopPlay, reply.speaker);
     }
     post(&Told::speakerUpdated, reply.speaker);
 }
@@ -230,11 +208,11 @@ void PP_MediaController::onMute(const Reply &reply)
     post(&Told::speakerUpdated, reply.speaker);
 }
 
-void PP_MediaController::onVolumeSet(const Reply &reply)
+void PP_MediaController::onVolume(const Reply &reply)
 {
-    if (!isOverASecondAgo(reply.speaker->lastVolChange))
+    if (!reply.results.contains("CurrentVolume"))
         return;
-    reply.speaker->volume = reply.speaker->deviceVolume;
+    hearVolume(*reply.speaker, reply.results["CurrentVolume"]);
     post(&Told::speakerUpdated, reply.speaker);
 }
 

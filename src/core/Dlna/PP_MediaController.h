@@ -14,7 +14,6 @@ public:
     {
         MediaDevicePtr speaker;
         Upnp::Results results;
-        int seeks;                                      // of the record, when the question was sent
     };
     using Handler = void (PP_MediaController::*)(const Reply &);
     // An answer about the transport is dropped when the renderer has been given another address meanwhile.
@@ -30,7 +29,7 @@ public:
     void onTransportInfo(const Reply &reply);
     void onMuteSet(const Reply &reply);
     void onMute(const Reply &reply);
-    void onVolumeSet(const Reply &reply);
+    void onVolume(const Reply &reply);
     void onBrowsed(const std::optional<Upnp::Results> &results, const MediaObjectPtr &userData);
 
     void onRequest(const QString &devid, const QString &msgid, const QString &params) override;
@@ -41,7 +40,6 @@ private:
     void onDeviceFound(const Upnp::DevicePtr &device);
     void onDeviceLost(const Upnp::DevicePtr &device);
     void onVariablesChanged(const Upnp::DevicePtr &device, const Upnp::Values &variables);
-    void onTransportState(const MediaDevicePtr &speaker, const QString &state);
     void onSinkProtocols(const Reply &reply);
     template<class Operation, class Argument> void post(Operation operation, const Argument &argument);
 

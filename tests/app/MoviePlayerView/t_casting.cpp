@@ -141,7 +141,7 @@ private slots:
         scene->small.dlnaControlView->clickStop();
         QVERIFY(playsHere() && scene->media()->time == reachedAgain);
         renderer.terminate();
-        QVERIFY(renderer.waitForFinished());
+        SOON(renderer.state() == QProcess::NotRunning);
         SOON(scene->small.isDLNAButtonHidden);
     }
 
@@ -159,6 +159,7 @@ private slots:
         scene->view.setVideoID(QString::number(otherFilm));
         SOON(tv.lastInputs["CurrentURI"].contains("/media/101/") && tv.lastInputs["Target"] == "00:00:00");
         SOON(manager.currentDLNADevice()->isPositionUpdate && scene->small.isLoadingViewHidden && scene->small.isPlayButtonEnabled);
+        SOON(scene->small.timeLabel == "00:50");
         const QPointer old(scene->media());
         scene->small.dlnaControlView->clickStop();
         QVERIFY(scene->waitForMedia(old));
@@ -183,11 +184,36 @@ private slots:
         SOON(tv.asked.contains("Play 1"));
         tv.report("TransportState=PLAYING");
         SOON(says("正在投放") && tv.asked.contains("Seek REL_TIME 00:00:20"));
-        tv.outputs["GetPositionInfo"]["RelTime"] = "99:00:00";      // or the next answer would take it back unseen
-        tv.report("RelativeTimePosition=99:00:00");
-        SOON(scene->small.timeLabel == "02:00");
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";
+        SOON(scene->small.timeLabel == "00:50");
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:00";
         tv.report("TransportState=STOPPED");
         SOON(playsHere());
+        QCOMPARE(qRound(scene->media()->time), 50);
+    }
+
+    void theFilmsEndThereIsItsEnd()
+    {
+        ScriptedDevice tv;
+        tv.appear();
+        QVERIFY(openAt(20));
+        const auto playToEnd = [&] {
+            tv.outputs["GetPositionInfo"]["RelTime"] = "99:00:00";
+            tv.report("TransportState=PLAYING");
+            const bool isAtEnd = QTest::qWaitFor([&] { return scene->small.timeLabel == "02:00"; }, 30000);
+            tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:00";
+            tv.asked.clear();
+            tv.report("TransportState=STOPPED");
+            return isAtEnd;
+        };
+        openChooser()->didSelectRow(0);
+        SOON(tv.asked.contains("Play 1") && tv.isSubscribed());
+        scene->page.next = [&] { scene->view.setVideoID(QString::number(otherFilm)); };
+        QVERIFY(playToEnd());
+        SOON(tv.asked.contains("Play 1") && tv.lastInputs["CurrentURI"].contains("/media/101/"));
+        scene->page.next = {};
+        QVERIFY(playToEnd());
+        SOON(!scene->small.isReplayHidden && !manager.isDLNAIng() && scene->small.dlnaControlView->isHidden);
     }
 
     void aLateDispatchCastsNothing()

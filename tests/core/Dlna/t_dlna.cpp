@@ -87,6 +87,12 @@ class DlnaTest : public QObject
         settle();
         return std::exchange(tv->asked, {});
     }
+    QStringList commands()                              // without the questions
+    {
+        QStringList all = taken();
+        all.removeIf([](const QString &action) { return action.startsWith("Get"); });
+        return all;
+    }
     void cast(double from = 30) { manager->DLNAToDevice(record, {"Film", "http://a/f", from, 120}); }
     void play()
     {
@@ -147,7 +153,6 @@ private slots:
         QVERIFY(PPMediaDevice::lookupMediaDeviceForIP("10.77.0.1") && !PPMediaDevice::lookupMediaDeviceForIP("10.77.0.9"));
         QVERIFY(record->maxVolume() == 80 && record->volumeStep() == 2 && !manager->shouldAddSpeaker(record));
         QVERIFY(manager->controller()->pauseSpeaker(record));
-        QVERIFY(!manager->controller()->updateVolumeForSpeaker(record));           // this one's has no channel
         QCOMPARE(taken(), QStringList({"Pause", "GetTransportInfo"}));
         QCOMPARE(tv->lastSoapAction, "\"urn:schemas-upnp-org:service:AVTransport:1#GetTransportInfo\"");
     }
@@ -203,36 +208,33 @@ private slots:
     {
         find();
         manager->DLNAToDevice(record, {"Tom & <Jerry> %2\x01\uffff", "http://a/f?x=1&y=2", 30, 120});
-        QCOMPARE(taken(), QStringList({"SetAVTransportURI http://a/f?x=1&y=2", "Play 1", "GetPositionInfo", "GetTransportInfo"}));
+        QCOMPARE(taken(), QStringList({"SetAVTransportURI http://a/f?x=1&y=2", "Play 1", "GetTransportInfo"}));
         const auto item = PPMediaItem::withMetaData(tv->lastInputs["CurrentURIMetaData"]);
         QVERIFY(item && item->name() == "Tom & <Jerry> %2" && item->uri() == "http://a/f?x=1&y=2");
         report("TransportState=STOPPED");
         QVERIFY(heard.states.isEmpty() && manager->currentDLNAState() == DLNAManager::Connecting);
-        report("TransportState=PLAYING AbsoluteTimePosition=NOT_IMPLEMENTED");
-        QCOMPARE(taken(), QStringList{"Seek REL_TIME 00:00:30"});
+        report("TransportState=PLAYING");
+        QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:30"});
         QVERIFY(record->position == 30 && !record->isPositionUpdate && heard.states.last() == DLNAManager::Playing);
         pass(1);                                        // it has ignored that
-        QCOMPARE(taken(), QStringList({"GetPositionInfo", "Seek REL_TIME 00:00:30"}));
+        QCOMPARE(taken(), QStringList({"GetTransportInfo", "GetPositionInfo", "GetVolume Master", "Seek REL_TIME 00:00:30"}));
         pass(1);                                        // it hasn't begun yet
-        QCOMPARE(taken(), QStringList{"GetPositionInfo"});
+        QCOMPARE(commands(), QStringList());
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
         pass(1);
-        QCOMPARE(taken(), QStringList({"GetPositionInfo", "Seek REL_TIME 00:00:30"}));
+        QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:30"});
         pass(1);                                        // it just can't
-        QCOMPARE(taken(), QStringList{"GetPositionInfo"});
+        QCOMPARE(commands(), QStringList());
         for (const char *time : {"0:01:05.500", "NOT_IMPLEMENTED"}) {
             tv->outputs["GetPositionInfo"]["RelTime"] = time;
             pass(1);
             settle();
             QVERIFY(record->position == 65 && record->isPositionUpdate);
         }
-        report("TransportState=PAUSED_PLAYBACK RelativeTimePosition=01:06");
-        QVERIFY(heard.states.last() == DLNAManager::Paused && record->position == 66);
-        taken();
-        pass(3);
-        QCOMPARE(taken(), QStringList());
-        report("TransportState=STOPPED RelativeTimePosition=0:00:00");
-        QVERIFY(heard.states.last() == DLNAManager::Stopped && !manager->currentDLNADevice() && !manager->stopDLNA());
+        report("TransportState=PAUSED_PLAYBACK");
+        report("TransportState=STOPPED");
+        QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Paused, DLNAManager::Stopped}));
+        QVERIFY(!manager->currentDLNADevice() && !manager->stopDLNA());
     }
 
     void aRendererWithoutEventsPlaysToo()
@@ -242,14 +244,17 @@ private slots:
         find();
         cast();
         QCOMPARE(taken().last(), "Seek REL_TIME 00:00:30");
-        QCOMPARE(manager->currentDLNAState(), DLNAManager::Playing);
-        tv->outputs["GetTransportInfo"]["CurrentTransportState"] = "PAUSED_PLAYBACK";
-        manager->updatePlayOrPause(false);
-        settle();
         tv->refused = {"Play"};                         // which is no refusal of the address
         manager->updatePlayOrPause(true);
-        QCOMPARE(taken().last(), "Play 1");
-        QVERIFY(!heard.states.contains(DLNAManager::Failed));
+        settle();
+        tv->outputs["GetVolume"]["CurrentVolume"] = "41";
+        for (const char *state : {"PAUSED_PLAYBACK", "TRANSITIONING", "PLAYING", "STOPPED"}) {     // by its own remote control
+            tv->outputs["GetTransportInfo"]["CurrentTransportState"] = state;
+            pass(1);
+            settle();
+        }
+        QCOMPARE(record->volume, 41);
+        QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Paused, DLNAManager::Playing, DLNAManager::Stopped}));
     }
 
     void aNewCastIsNotEndedByTheOneBefore()
@@ -265,31 +270,24 @@ private slots:
         QCOMPARE(tv->asked, QStringList{"Stop"});
         tv->release();
         settle();
-        report("TransportState=STOPPED");               // late
-        report("TransportState=PLAYING");
+        tv->report("TransportState=STOPPED");           // late
+        tv->outputs["GetTransportInfo"]["CurrentTransportState"] = "PLAYING";
+        QTest::qWait(100);
+        settle();
         QVERIFY(!heard.states.contains(DLNAManager::Stopped) && manager->currentDLNAState() == DLNAManager::Playing);
     }
 
-    void aNewAddressWhileItPlaysNeedsNoEvent()
+    void aNewAddressWhileItPlaysStopsTheFilmBefore()
     {
         find();
         play();
         manager->startDLNAState();
-        report("RelativeTimePosition=0:00:40");         // of the film before
         tv->held = {"Play"};
         cast(50);
         SOON(tv->asked.contains("Play 1"));
         QVERIFY(heard.states.isEmpty() && !record->isPositionUpdate);
         tv->release();
-        QCOMPARE(taken().last(), "Seek REL_TIME 00:00:50");
-        for (const char *time : {"0:00:50", "0:00:01"}) {           // the first is still that of the film before
-            tv->outputs["GetPositionInfo"]["RelTime"] = time;
-            pass(1);
-            settle();
-        }
-        QCOMPARE(taken(), QStringList({"GetPositionInfo", "GetPositionInfo", "Seek REL_TIME 00:00:50"}));
-        report("TransportState=STOPPED");
-        QCOMPARE(heard.states.last(), DLNAManager::Stopped);
+        QCOMPARE(commands(), QStringList({"Stop", "SetAVTransportURI http://a/f", "Play 1", "Seek REL_TIME 00:00:50"}));
     }
 
     void whatIsRefusedOrNotSentFails()
@@ -310,13 +308,20 @@ private slots:
         QVERIFY(manager->isDLNAIng() && !record->isTransitioning);
     }
 
-    void aPlayingRendererThatLeavesEndsNothing()
+    void aRendererThatFallsSilentEndsTheCast()
     {
         find();
         play();
-        tv->leave();
-        SOON(!isListed(*tv));
-        QCOMPARE(manager->currentDLNAState(), DLNAManager::Playing);
+        tv->vanish();
+        for (int second = 0; second < 9; ++second) {
+            QVERIFY(heard.states.isEmpty());
+            pass(1);
+            settle();
+        }
+        QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});
+        find();                                         // started anew, at another address
+        cast();
+        QCOMPARE(commands().value(0), "SetAVTransportURI http://a/f");
     }
 
     void searchesAgainOnAnInterfaceThatWasDown()
@@ -359,13 +364,15 @@ private slots:
         manager->updatePosition(20);
         manager->updateVolume(55);
         QCOMPARE(taken(), QStringList({"Seek REL_TIME 01:02:05", "SetVolume Master 80"}));
+        pass(0.25);
+        QCOMPARE(commands(), QStringList({"Seek REL_TIME 00:00:20", "SetVolume Master 55"}));
         report("Volume=40");
         QVERIFY(record->position == 20 && record->volume == 55 && record->deviceVolume == 40);
         now += 2;
         report("Volume=40 Mute=1");
         QVERIFY(record->volume == 40 && record->mute);
         manager->updateVolume(-5);
-        QCOMPARE(taken(), QStringList{"SetVolume Master 0"});
+        QCOMPARE(commands(), QStringList{"SetVolume Master 0"});
 
         tv->held = {"GetPositionInfo"};                 // an answer from before a seek doesn't undo it
         pass(1);

@@ -109,6 +109,7 @@ private:
     void routeDLANMediaItem();
     double sliderPosition() const;                      // seconds
     void stopDLNA();
+    void rendererDidStop();
 
     QStringList failedFilm() const;
     QStringList failedStream() const;

@@ -3,6 +3,7 @@
 #include "MoviePlayerView/VODPlayer/Casting/FullscreenDLNAChoiceView.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "NetworkModel/CDNApi.h"
+#include "StatisticsModel/SourceStatisticsConn.h"
 #include "platform/RunLoop.h"
 #include "platform/Url.h"
 
@@ -120,13 +121,8 @@ double VODView::sliderPosition() const
 
 void VODView::stopDLNA()
 {
-    DLNAManager &manager = DLNAManager::sharedManager();
-    const MediaDevicePtr renderer = manager.currentDLNADevice();
-    // While a new address is on its way, the renderer's position may be that of another film.
-    const bool knowsPosition = renderer && renderer->isPositionUpdate && manager.currentDLNAState() != DLNAManager::Connecting
-        && manager.currentDLNAState() != DLNAManager::Failed;
-    const double position = knowsPosition ? double(renderer->position) : sliderPosition();
-    manager.stopDLNA();
+    const double position = sliderPosition();           // as last shown: a renderer that has stopped is at 0
+    DLNAManager::sharedManager().stopDLNA();
     if (adManager->isFinishedADPlay && vodTrack->isChangeDefineRetryCDN) {
         reloadFromScratch();
         vodTrack->setIsPlayedToEnd(false);
@@ -143,6 +139,24 @@ void VODView::stopDLNA()
         holds.set(Holds::Casting, false);
         DLNADidStop();
     }
+    showDLNAControlViewState(DLNAManager::Idle);
+}
+
+// By its own remote control, or because the film is over. Its last seconds may never be reported.
+void VODView::rendererDidStop()
+{
+    if (wVideoView->duration <= 0 || sliderPosition() < wVideoView->duration - 5)
+        return stopDLNA();
+    DLNAManager &manager = DLNAManager::sharedManager();
+    manager.startDLNAState();                           // the next film is cast, too
+    showDLNAControlViewState(DLNAManager::Connecting);
+    SourceStatisticsConn::sharedInstance().isAutoPlayNext = true;
+    nextVideo();
+    if (!m_isPlayEnd)
+        return;
+    manager.stopDLNA();
+    videoPlayer->stop();
+    holds.set(Holds::Casting, false);
     showDLNAControlViewState(DLNAManager::Idle);
 }
 
@@ -175,5 +189,5 @@ void VODView::DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &de
 
 void VODView::DLNAManagerDidUpdateState(DLNAManager *, int state)
 {
-    state == DLNAManager::Stopped ? stopDLNA() : showDLNAControlViewState(state);
+    state == DLNAManager::Stopped ? rendererDidStop() : showDLNAControlViewState(state);
 }

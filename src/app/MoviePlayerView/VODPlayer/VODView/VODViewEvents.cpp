@@ -67,10 +67,12 @@ void VODView::controlEvent(int code)
 
 void VODView::replay()
 {
+    beginAnotherPlay();
+    if (!adManager->isFinishedADPlay)                   // it was cast, and never loaded here
+        return DLNADidStop();
     vodTrack->isReplay = true;
     vodTrack->isReplayRetryCDN = true;
     videoPlayer->reloadCurrentVideoTrack();
-    beginAnotherPlay();
 }
 
 // The film had ended; whatever brings it back, it is reported anew.
