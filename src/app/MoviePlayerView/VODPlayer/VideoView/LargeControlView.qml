@@ -23,7 +23,7 @@ Item {
 
     App.Face { anchors.fill: parent; of: root.view.overlayView }
     LoadingPicture { anchors.fill: parent; controls: root.view }
-    App.Face { anchors.fill: parent; of: root.view.dlnaControlView }
+    App.Face { anchors.fill: parent; enabled: !root.view.isLocked; of: root.view.dlnaControlView }
     PlayButton { anchors.centerIn: parent; width: 72; height: 72; controls: root.view }
     App.Face { anchors.centerIn: parent; width: 400; height: 80; of: root.view.progressView }
     PlayerBar {

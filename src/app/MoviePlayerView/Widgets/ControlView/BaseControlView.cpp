@@ -1,5 +1,6 @@
 #include "MoviePlayerView/Widgets/ControlView/BaseControlView.h"
 #include "NetworkModel/RIVONetworkManager.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "ServiceApi/Episodes.h"
 #include "platform/Clock.h"
 #include "platform/RunLoop.h"
@@ -325,10 +326,11 @@ void BaseControlView::showDLNAControlView(int state)
         dlnaControlView->isHidden = false;
         isDLNAButtonHidden = true;
     }
-    if (isCasting || isFailed) {
+    if (isCasting || isFailed)
+        isShareButtonHidden = isFailed;
+    if ((isCasting || isFailed) && !OrvoPlayerUtils::shareInstance().isLockedByViewer && sheets.views().isEmpty()) {
         hideStyle = Fade;
         isControlViewHidden = isFailed;
-        isShareButtonHidden = isFailed;
         isNavViewHidden = false;
     }
     if (state == DLNAManager::Stopped || state == DLNAManager::Idle) {
