@@ -49,7 +49,7 @@ void VODView::controlEvent(int code)
         setOrientation(Portrait);
         break;
     case VODPlayerView::ShareVideo: {
-        const VideoAuthentication &video = *vodTrack->videoObject();
+        const PhoneVideoInfo &video = *m_info;          // also of a film that the service refuses
         ShareView::showVerticalShareView({}, text(video.videoName), text(video.imageUrl), text(video.pcUrl), text(video.videoId));
         break;
     }
