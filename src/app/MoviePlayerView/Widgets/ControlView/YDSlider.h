@@ -15,6 +15,8 @@ public:
     enum Event { ValueChanged, TouchUp, TouchCancelled };
     std::function<void(int event, YDSlider *)> ydBlock;
 
+    bool isHeld = false;                                // by a finger, whether it moves or not
+    Q_INVOKABLE void onSliderTouchDown() { isHeld = true; }
     Q_INVOKABLE void onSliderValueChanged(double newValue)
     {
         value = newValue;
@@ -24,5 +26,10 @@ public:
     Q_INVOKABLE void onSliderTouchCancelled() { tell(TouchCancelled); }
 
 private:
-    void tell(Event event) { if (ydBlock) ydBlock(event, this); }
+    void tell(Event event)
+    {
+        isHeld = event == ValueChanged;
+        if (ydBlock)
+            ydBlock(event, this);
+    }
 };
