@@ -327,7 +327,8 @@ private slots:
         film.view.touches->touchesEnded(2);
         QCOMPARE(film.host.take(), QStringList("event 1"));
         QTest::qWait(400);
-        QVERIFY(film.small.isNavViewHidden);
+        QVERIFY(!film.small.isNavViewHidden);           // the play button says that it is paused
+        film.showBars(false);
         film.view.touches->touchesBegan({100, 100});
         film.view.touches->touchesEnded(1);
         QTRY_VERIFY(!film.small.isNavViewHidden);

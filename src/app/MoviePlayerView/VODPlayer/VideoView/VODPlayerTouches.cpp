@@ -27,7 +27,9 @@ void VODPlayerView::doubleTap()
 {
     if (OrvoPlayerUtils::shareInstance().isLockedByViewer || !controlView->canRespondToTouchEvents())
         return;
+    const bool isPausing = showsPlaying();
     playOrPause();
+    controlView->setControlViewHide(!isPausing, m_tapStyle);        // the play button says what it did
 }
 
 void VODPlayerView::touchIsCancelled()
