@@ -189,6 +189,22 @@ private slots:
         QTRY_VERIFY(!s.large.cornerADView->animateView.value().isEmpty());
     }
 
+    void endsTheAdsOfAFilmThatGaveUp()
+    {
+        VODScene s;
+        service.set({});
+        s.view.setVideoID("102001");
+        QVERIFY(QTest::qWaitFor([&] { return s.media(); }, 10000));
+        const QPointer ad(s.media());
+        ad->listener->mediaDidLoad();
+        QVERIFY(QTest::qWaitFor([&] { return s.media() != ad; }, 10000));
+        s.view.videoPlayerNotifyTimeOut(s.view.videoPlayer.get(), s.view.vodTrack, KXVideoPlayer::SuspendTimeOut);
+        QVERIFY(!ad && s.view.wAdView->get_isHidden());
+        s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
+        QVERIFY(s.waitForMedia());
+        QCOMPARE(s.state(), 2);
+    }
+
     void showsWhyTheServiceRefuses_data()
     {
         QTest::addColumn<qint64>("video");
