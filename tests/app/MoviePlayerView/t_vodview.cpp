@@ -391,6 +391,11 @@ private slots:
                 s.view.videoQualityButtonTapped(2);
                 s.waitForMedia(ended);
             }},
+            {"the play button", [](VODScene &s) {
+                const QPointer ended(s.media());
+                s.view.controlEvent(VODPlayerView::Play);
+                s.waitForMedia(ended);
+            }},
         };
         for (const auto &[name, goBack] : ways) {
             VODScene s;

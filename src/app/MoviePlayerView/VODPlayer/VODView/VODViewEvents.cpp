@@ -23,7 +23,7 @@ void VODView::controlEvent(int code)
             observeNetworkChanged();
         else {
             stopAskingOverCellular();
-            goOn();
+            m_isPlayEnd ? replay() : goOn();
         }
         break;
     case VODPlayerView::Pause:
