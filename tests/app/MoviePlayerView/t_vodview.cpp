@@ -469,7 +469,9 @@ private slots:
         phone.setOrientation(Surroundings::Portrait);
         s.view.controlEvent(VODPlayerView::LeaveFullScreen);
         QVERIFY(s.view.get_isFullScreen() && s.view.lastOrientation == 3);
-        s.large.lockButton();
+        s.view.KXADButtonEvent(KXADView::Portrait, {}, false);      // the ads' button, which covers the lock's
+        QVERIFY(!s.view.get_isFullScreen() && !OrvoPlayerUtils::shareInstance().isLockedByViewer);
+        s.view.controlEvent(VODPlayerView::EnterFullScreen);
         NotificationCenter::post("VODVIEW_ROTATE_NOTIFICATION", 1);
         QVERIFY(!s.view.get_isFullScreen());
         NotificationCenter::post("VODVIEW_ROTATE_NOTIFICATION");

@@ -50,6 +50,7 @@ void VODView::KXADButtonEvent(int event, const QString &info, bool external)
     case 4:
         return askPage(OpenADLink, info, external);
     case 6:
+        releaseLockedFullScreen();                      // the lock's own button lies under the ad
         return setOrientation(Portrait);
     case 7:
         return setOrientation(LandscapeRight);
