@@ -21,7 +21,6 @@ public:
 
     // The viewer's fingers.
     bool takesPanFrom(const QPointF &) const override { return duration >= 1 && !layer->isLocked; }
-    void touchBegins() override { controlHideCountdown = 0; }
     bool touchEnds(bool wasSeekPan) override;
     void touchIsCancelled() override;
     void sliderCancelled() override { touchIsCancelled(); }

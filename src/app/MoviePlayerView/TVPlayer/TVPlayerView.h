@@ -17,7 +17,6 @@ public:
     void hideControlsIfNecessary() override;
     void controlViewClickButton(int tag) override;
     bool takesPanFrom(const QPointF &) const override;
-    void touchBegins() override { controlHideCountdown = 0; }
     void SingleTouch() override;
 
 private:

@@ -45,7 +45,6 @@ public:
     // The viewer's fingers on the picture.
     bool takesTouches() const override { return controlView && !m_isMidLoading; }
     bool takesPanFrom(const QPointF &location) const override { return duration >= 1 && TurningVideoView::takesPanFrom(location); }
-    void touchBegins() override { controlHideCountdown = 0; }
     bool touchEnds(bool wasSeekPan) override;
     void touchIsCancelled() override;
     Seekable seekable() const override { return {controlView, duration}; }

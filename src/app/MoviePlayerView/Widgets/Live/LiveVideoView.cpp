@@ -33,6 +33,10 @@ void LiveVideoView::initVideoView(const TrackPtr &track)
         layer.definitionButton = before;
 }
 
-void LiveVideoView::touchBegins() { TextInputField::endEditing(); }
+void LiveVideoView::touchBegins()
+{
+    TurningVideoView::touchBegins();
+    TextInputField::endEditing();
+}
 
 #include "moc_LiveVideoView.cpp"

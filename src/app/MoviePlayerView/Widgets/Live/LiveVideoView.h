@@ -2,7 +2,7 @@
 #include "MoviePlayerView/Widgets/PlayerFrames.h"
 #include "MoviePlayerView/Widgets/VideoView/TurningVideoView.h"
 
-// The picture of something live. It has no time and no pause; a tap doesn't keep its bars from going.
+// The picture of something live. It has no time and no pause.
 class LiveVideoView : public TurningVideoView
 {
     Q_OBJECT

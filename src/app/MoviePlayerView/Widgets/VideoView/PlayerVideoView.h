@@ -48,6 +48,7 @@ public:
 
     // The viewer's fingers on the picture.
     bool takesTouches() const override { return controlView; }
+    void touchBegins() override { controlHideCountdown = 0; }       // what it brings stays for a while
     void SingleTouch() override;
 
 protected:
