@@ -10,8 +10,11 @@ Rectangle {
     clip: true
 
     MouseArea { anchors.fill: parent }
+    Item {
+        anchors { fill: parent; topMargin: root.view.topView.isUnfolded ? title.height : 0 }     // there a drag scrolls the cameras
+        PageDragHandler { pageDrag: root.view.pageDrag }
+    }
     App.Face { anchors { fill: parent; topMargin: 45; bottomMargin: 50 } of: root.view.barrageScrollView }
-    App.Face { width: parent.width; height: item ? item.implicitHeight : 0; of: root.view.topView }
+    App.Face { id: title; width: parent.width; height: item ? item.implicitHeight : 0; of: root.view.topView }
     App.Face { anchors.fill: parent; of: root.view.inputView }
-    PageDragHandler { pageDrag: root.view.pageDrag }
 }
