@@ -198,7 +198,7 @@ private slots:
             views << QString::fromUtf8(QJsonDocument::fromVariant(data).toJson());
         });
         UserInfoAccesser::saveUserTicket("s3cret");
-        page->playerControlEvent(VHPlayerView::OpenPlayError, {}, false);
+        page->playerview()->iapActionWithType(10021, -1);
         UserInfoAccesser::saveUserTicket({});
         QVERIFY(webAddress.contains("/mobile/playerror?code=10021&videoType=concertLive&videoId=108001&ticket=s3cret&osType=ios&"));
         QVERIFY(!views.join("").contains("s3cret"));

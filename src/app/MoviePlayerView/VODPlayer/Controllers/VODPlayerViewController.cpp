@@ -1,8 +1,6 @@
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "BaseKit/Addresses.h"
-#include "BaseKit/Digest.h"
 #include "MainView/MainViewController.h"
-#include "ServiceApi/UserInfoAccesser.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UserPages/IAPCommonUtil.h"
@@ -112,11 +110,8 @@ void VODPlayerViewController::playerControlEvent(int event, const QString &info,
         return external ? openOutside(info) : presentControllerWithUrlStr(info, Link);
     case VHPlayerView::SkipADByVip:
         return presentControllerWithUrlStr({}, SkipADPurchase);
-    case VHPlayerView::OpenPlayError: {
-        const QString path = QStringLiteral("mobile/playerror?code=10021&videoType=concertLive&videoId=%1&ticket=%2&osType=ios&");
-        const QString ticket = URLEncodedString(UserInfoAccesser::getUserTicket());
-        return presentControllerWithUrlStr(ZoderiJsonHttpOperation::buildPath(path.arg(QString::number(videoID), ticket)), Link);
-    }
+    case VHPlayerView::OpenPlayError:
+        return presentControllerWithUrlStr(info, Link);
     case VHPlayerView::OpenVip:
         return presentControllerWithUrlStr({}, DownloadPurchase);
     }

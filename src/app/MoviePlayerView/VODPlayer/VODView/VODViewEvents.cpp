@@ -128,44 +128,20 @@ void VODView::videoQualityButtonTapped(int definition)
 
 // Panels
 
-void VODView::iapActionWithType(int type, int entranceType)
+void VODView::iapActionWithType(int tag, int entranceType)
 {
-    if (type <= 0 || m_isDismissed)
-        return;
-    switch (type) {
-    case 100:
-        vodTrack->isManualRetryCDN = true;
-        reloadFromScratch();
-        break;
-    case 10001:
-        buyActionWithIapType(entranceType == 6 ? "VIPOnly" : "VIPFirst", entranceType < 0 ? 1 : entranceType);
-        break;
-    case 10002:
-        buyActionWithIapType("SingleFirst", entranceType < 0 ? 2 : entranceType);
-        break;
-    case 10003:
-        buyActionWithIapType("VIPOnly", entranceType < 0 ? 1 : entranceType);
-        break;
-    case 10010:
-        userLoginAction();
-        break;
-    case 10021:
-        askPage(OpenPlayError);
-        break;
-    case 10030:
-        applyNet();
-        break;
-    case 10031:
-        IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);
-        break;
-    }
+    constexpr int playAgain = 100;
+    if (tag != playAgain || m_isDismissed)
+        return SourcePlayerView::iapActionWithType(tag, entranceType);
+    vodTrack->isManualRetryCDN = true;
+    reloadFromScratch();
 }
 
 void VODView::buyActionWithIapType(const char *iapType, int entranceType)
 {
     holds.set(Holds::PageInFront, true);
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        if (isBought && self) {
+        if (self && self->isPaid(isBought)) {
             self->startAnewWithPage();
             NotificationCenter::post("NeedRefreshVideoInfo");
         }

@@ -20,6 +20,7 @@ public:
     virtual bool closeAdOrTip() { return false; }       // the uppermost on the picture that has a close button, if there is one
     static bool hasUnconfirmedPurchase(qint64 videoId); // of the signed-in user: a membership, or this video
 
+    void iapActionWithType(int tag, int entranceType) override;
     void ticketForVideoWithAlertMsg(const QString &message) override;
     void alertView(AlertView *, int clickedButtonAtIndex) override;
     void cancelButtonClickedOnAlertView(AlertView *) override;
@@ -37,6 +38,7 @@ protected:
     virtual void retryFromPanel(int code) = 0;
     virtual void buyActionWithIapType(const char *iapType, int entranceType) = 0;
     virtual QString logText() const = 0;                // which video it is
+    virtual qint64 purchasedVideoId() const { return videoID().toLongLong(); }
     virtual void didReceiveRotateNotif(bool isPortrait) { setOrientation(isPortrait ? Portrait : LandscapeRight); }
     void setFullScreen(bool full) override { turningView()->setFullScreen(full); }
 
@@ -68,6 +70,7 @@ protected:
     static std::shared_ptr<AuthFailedButtonData> createDataWithTag(int tag, const QString &title);
     void asyncAddAuthView(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
     virtual void makeWayForPanel();
+    bool isPaid(bool isBought) const;                   // what a panel asks for; its proof may be missing yet
     void userLoginAction();
 
 private:

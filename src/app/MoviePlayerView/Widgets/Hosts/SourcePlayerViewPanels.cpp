@@ -1,3 +1,4 @@
+#include "BaseKit/Digest.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
@@ -92,21 +93,56 @@ std::shared_ptr<AuthFailedButtonData> SourcePlayerView::createDataWithTag(int ta
     return button;
 }
 
+enum { NeedsLogin = 10007, NeedsUpdate = 10021, NeedsPurchase = 10022, NeedsProof = 10031 };
+
 bool SourcePlayerView::showKnownRefusal(const Refusal &refusal)
 {
-    enum { NeedsLogin = 10007, NeedsUpdate = 10021, NeedsPurchase = 10022, SendReceipts = 10031 };
-    const auto &[code, message, info, middle, bottom] = refusal;
-    if (code == NeedsLogin)
-        asyncAddAuthView(NeedsLogin, message, {}, middle, bottom);
-    else if (code == NeedsPurchase && hasUnconfirmedPurchase(videoID().toLongLong()))
-        asyncAddAuthView(SendReceipts, "更新购买信息失败,请重试", {}, {createDataWithTag(SendReceipts, "重试")}, {});
-    else if (code == NeedsPurchase)
-        asyncAddAuthView(NeedsPurchase, message, info, middle, bottom);
-    else if (code == NeedsUpdate)
-        asyncAddAuthView(NeedsUpdate, message, {}, {createDataWithTag(NeedsUpdate, "了解详情")}, {});
-    else
+    // Without words or a button of ours, the service's stand there. A button of ours has the code as its tag.
+    static const struct { qint64 code; QString message; bool hasInfo; QString button; } known[]{
+        {NeedsLogin, {}, false, {}},
+        {NeedsUpdate, {}, false, "了解详情"},
+        {NeedsPurchase, {}, true, {}},
+        {NeedsProof, "更新购买信息失败,请重试", false, "重试"},
+    };
+    const bool isProofMissing = refusal.code == NeedsPurchase && hasUnconfirmedPurchase(purchasedVideoId());
+    const qint64 code = isProofMissing ? qint64(NeedsProof) : refusal.code;
+    const auto row = std::ranges::find_if(known, [=](const auto &one) { return one.code == code; });
+    if (row == std::end(known))
         return false;
+    const QString message = row->message.isEmpty() ? refusal.message : row->message, info = row->hasInfo ? refusal.info : QString();
+    if (row->button.isEmpty())
+        asyncAddAuthView(int(code), message, info, refusal.middle, refusal.bottom);
+    else
+        asyncAddAuthView(int(code), message, info, {createDataWithTag(int(code), row->button)}, {});
     return true;
+}
+
+// What the buttons do, the service's and ours. An entrance below 0: the usual one.
+void SourcePlayerView::iapActionWithType(int tag, int entranceType)
+{
+    if (m_isDismissed)
+        return;
+    const auto buy = [=, this](const char *iapType, int usual) {
+        buyActionWithIapType(iapType, entranceType < 0 ? usual : entranceType);
+    };
+    switch (tag) {
+    case 10001: return buy(entranceType == 6 ? "VIPOnly" : "VIPFirst", 1);
+    case 10002: return buy("SingleFirst", 2);
+    case 10003: return buy("VIPOnly", 1);
+    case 10010: return userLoginAction();
+    case 10030: return applyNet();
+    case NeedsProof: return IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);
+    case NeedsUpdate: {
+        const QString path = QStringLiteral("mobile/playerror?code=10021&videoType=concertLive&videoId=%1&ticket=%2&osType=ios&");
+        const QString ticket = URLEncodedString(UserInfoAccesser::getUserTicket());
+        return askPage(OpenPlayError, ZoderiJsonHttpOperation::buildPath(path.arg(QString::number(purchasedVideoId()), ticket)));
+    }
+    }
+}
+
+bool SourcePlayerView::isPaid(bool isBought) const
+{
+    return isBought || (turningView()->portraitLayer()->authResultView && hasUnconfirmedPurchase(purchasedVideoId()));
 }
 
 void SourcePlayerView::userLoginAction()

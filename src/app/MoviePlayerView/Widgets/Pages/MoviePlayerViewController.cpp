@@ -45,7 +45,7 @@ void MoviePlayerViewController::playerControlEvent(int event, const QString &inf
 {
     if (event == VHPlayerView::Leave || event == VHPlayerView::LeaveToo)
         leave();
-    else if (event == VHPlayerView::OpenOverlayLink)
+    else if (event == VHPlayerView::OpenOverlayLink || event == VHPlayerView::OpenPlayError)
         openOverlayLink(info);
 }
 
