@@ -27,6 +27,13 @@ void LivePlayerView::setLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject>
     wVideoView->largeControlView->setCountdown(integer(info->countdown));
 }
 
+void LivePlayerView::applyNet()
+{
+    LiveHostView::applyNet();
+    if (!m_isDismissed)
+        emit isOpening();
+}
+
 void LivePlayerView::exitClear()
 {
     if (!m_isDismissed)
@@ -34,7 +41,7 @@ void LivePlayerView::exitClear()
     LiveHostView::exitClear();
 }
 
-// The share button stays: it is the activity's, whose information comes only once.
+// The share button stays: it is the activity's.
 void LivePlayerView::requestSource()
 {
     askForSource(phoneActivityLiveOperation::getActivityLiveUrlById(nullptr, actID.toLongLong(), videoID().toLongLong()));

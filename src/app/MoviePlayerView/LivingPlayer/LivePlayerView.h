@@ -13,9 +13,11 @@ public:
 
     void setParamsDic(const QVariantMap &parameters);
     void setLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject> &info);
+    void applyNet() override;
     void exitClear() override;
     void controlEvent(int code) override;
-
+signals:
+    void isOpening();
 protected:
     void requestSource() override;
     void logOpening(const QString &details) override;
@@ -25,6 +27,6 @@ protected:
     void share() override;
     void sourceAccepted() override;
     void sourceRefused() override;
-    void resumeOverCellular() override { loadData(); }
+    void resumeOverCellular() override { applyNet(); }
     void setFullScreen(bool full) override;
 };

@@ -2,6 +2,7 @@
 #include "MainView/MainViewController.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
 
 void LivePlayerViewController::open(qint64 activityId, bool isNeedPay)
 {
@@ -17,6 +18,12 @@ void LivePlayerViewController::viewDidLoad()
     controlView = new LivePlayerControlView;
     playerView = new LivePlayerView(controlView, paramsDic, this);
     playerView->isNeedPay = isNeedPay;
+    connect(playerView, &LivePlayerView::isOpening, this, [this] {
+        if (m_liveInfo)
+            return;
+        loadInformation();
+        loadOnLineData();
+    });
     showPlayer(playerView, "59");
     bottomControlView = new BottomControlView(this);
     bottomControlView->delegate = this;
@@ -26,10 +33,7 @@ void LivePlayerViewController::viewDidLoad()
     NotificationCenter::observe(this, "WEBVIEW_CHANGEVIDEO_NOTIFICATION", [this](const Notification &chosen) {
         DelayedCalls::after(0, this, "changeVideo", [this, camera = chosen.object.toMap()] { webViewChangeVideo(camera); });
     });
-    DelayedCalls::after(0.5, this, "load", [this] {
-        loadData();
-        loadOnLineData();
-    });
+    DelayedCalls::after(0.5, this, "load", [this] { loadData(); });
 }
 
 // The activity's web pages lead to purchases and to the store, which cover all of this page.
@@ -73,6 +77,10 @@ void LivePlayerViewController::loadData()
     m_cameraName.clear();
     playerView->actID = QString::number(videoID);
     playerView->setVideoID(playerView->actID);
+}
+
+void LivePlayerViewController::loadInformation()
+{
     const QString activity = QStringLiteral("VideoId:%1,").arg(videoID);
     const auto failed = [=, this](const NoAnswer &why) {
         bottomControlView->topView->titleLabel->setText("节目信息加载失败");     // or it would say for ever that it is loading
@@ -120,7 +128,10 @@ void LivePlayerViewController::setVideoTitle(const QString &title)
 
 void LivePlayerViewController::loadOnLineData()
 {
+    DelayedCalls::cancel(this, "loadOnLineData");
     const auto againInAMinute = [this] { DelayedCalls::after(60, this, "loadOnLineData", [this] { loadOnLineData(); }); };
+    if (Surroundings::phone().state() == Surroundings::Background)
+        return againInAMinute();                        // nobody reads it
     m_onLineRequest.ask(LiveOnLineOperation::liveOnLineWithDelegate(nullptr, videoID), [=, this](const auto &reply) {
         againInAMinute();
         if (reply->dataRecord())

@@ -30,6 +30,7 @@ private:
     void cleanPage() override;
     void refreshUI() override;
     void loadData();
+    void loadInformation();
     void loadOnLineData();
     void showInformation(const std::shared_ptr<PhoneLiveUrlObject> &info);
     void showOnLineData();
