@@ -26,7 +26,7 @@ Item {
             anchors.fill: parent
             view: root.view.barrageTextField
             color: "white"
-            font { pixelSize: 14; weight: Font.Light }
+            font.pixelSize: 14
             leftPadding: 12; rightPadding: 12
         }
     }

@@ -10,6 +10,7 @@ class LivePlayerInputView : public QObject
     Q_OBJECT
     QML_ELEMENT
     SHOWS(LivePlayerInputView, bool, isSpeakSwitchShown)
+    SHOWS(LivePlayerInputView, bool, isTextFieldHidden) // there are no comments
     SHOWS(LivePlayerInputView, bool, hideButton)        // over all that is above it, while it rides on the keyboard
     OWNS(SpeakSwitch, speakSwitch)
     OWNS(TextInputArea, textField)

@@ -19,6 +19,7 @@ Item {
     Rectangle {
         id: bar
         objectName: "barrageInputBar"
+        visible: !root.view.isTextFieldHidden || root.view.isSpeakSwitchShown
         property real lift: root.view.hideButton ? root.view.keyboard.height : 0
         Behavior on lift { NumberAnimation { duration: root.view.keyboard.duration; easing.type: Easing.OutCubic } }
         y: root.height - height - lift
@@ -37,6 +38,7 @@ Item {
         GrowingTextView {
             id: input
             objectName: "barrageInput"
+            visible: !root.view.isTextFieldHidden
             x: root.view.isSpeakSwitchShown ? 76 : 10; y: 7
             width: bar.width - 10 - x
             Behavior on x { NumberAnimation { duration: 200 } }

@@ -27,6 +27,7 @@ void BottomControlView::setLiveInfo(const std::shared_ptr<const PhoneLiveUrlObje
     m_videoInfo = info;
     setItUp();
     inputView->updateShowSpeakSwitch(!text(info->speakUrl).isEmpty());
+    inputView->isTextFieldHidden = !isPresent(info->commentType);
     topView->configCameraBtn(info->cameraButton.get(), info->cameraList.all());
     topView->setInteractions(info->hudong.all());
 }
