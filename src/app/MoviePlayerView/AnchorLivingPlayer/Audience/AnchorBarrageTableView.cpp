@@ -1,6 +1,7 @@
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/AnchorBarrageTableView.h"
 #include "MoviePlayerView/Barrage/AnchorBarrageView.h"
 #include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
 
 static const QByteArray commentReadAction = "startBarrageOperation", commentTickAction = "addMessageView";
 
@@ -16,6 +17,8 @@ void AnchorBarrageTableView::stopTime()
 void AnchorBarrageTableView::startOperation()
 {
     DelayedCalls::cancel(this, commentReadAction);
+    if (Surroundings::phone().state() == Surroundings::Background)
+        return readAgainAfter(2);                       // nobody reads them
     const auto read = BarrageOperation::buildOperationWithParams(
         {{"videoId", QString::number(m_room.videoId)}, {"category", m_room.category},
          {"currentTimeKey", isPresent(m_currentTimeKey) ? text(m_currentTimeKey) : QStringLiteral("0")}});

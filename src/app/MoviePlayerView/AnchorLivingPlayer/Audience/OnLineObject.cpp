@@ -1,5 +1,6 @@
 #include "MoviePlayerView/AnchorLivingPlayer/Audience/OnLineObject.h"
 #include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
 
 OnLineObject::OnLineObject(const AnchorRoom &room) : m_room(room)
 {
@@ -13,6 +14,10 @@ OnLineObject::OnLineObject(const AnchorRoom &room) : m_room(room)
 
 void OnLineObject::startTimer()
 {
+    DelayedCalls::cancel(this);
+    DelayedCalls::after(60, this, "startOnLineOperation", [this] { startTimer(); });
+    if (Surroundings::phone().state() == Surroundings::Background)
+        return;                                         // nobody reads it
     const auto audience = OnLineOperation::buildOperationWithParams({{"sourceId", QString::number(m_room.sourceId)}});
     m_onLineHttpOperation.ask(audience, [this](const auto &reply) {
         if (const auto counted = reply->dataRecord(); onLineDelegate && counted && isPresent(counted->num))
@@ -23,8 +28,6 @@ void OnLineObject::startTimer()
             if (const auto star = reply->dataRecord(); onLineDelegate && star)
                 onLineDelegate->reloadFunsVotesLabel(*star);
         }, {});
-    DelayedCalls::cancel(this);
-    DelayedCalls::after(60, this, "startOnLineOperation", [this] { startTimer(); });
 }
 
 void OnLineObject::stopTimer()
