@@ -349,9 +349,12 @@ private slots:
         QVERIFY(purchase && purchase->appearance() == BaseViewController::Appeared);
         signIn("13800000001");                          // who may see it
         purchase->processJSFromMethod("finish", {}, nullptr);
-        QVERIFY(plays());
         QVERIFY(appears());
+        service.clearLog();
+        DelayedCalls::elapse(0.35);
+        QVERIFY(plays());
         QVERIFY(page->shouldAutorotate());
+        QCOMPARE(service.log("/v1/live/getAncSourceById").size(), 1);
     }
 };
 

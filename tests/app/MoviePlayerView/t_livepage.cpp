@@ -4,6 +4,7 @@
 #include "NodeMedia.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/HUDLoading.h"
+#include "platform/Clock.h"
 
 static const QString sourcePath = "/v1/live/getActivitySourceById", infoPath = "/v1/live/getActivityInfoById";
 
@@ -146,6 +147,44 @@ private slots:
         QVERIFY(until([&] { return title() == "节目信息加载失败"; }));
     }
 
+    void whatWasMissingComesWithTheNextOpening()
+    {
+        phone().setNetwork(Surroundings::NoNetwork);
+        open(701);
+        QVERIFY(until([&] { return title() == "节目信息加载失败" && !panel().isEmpty(); }));
+        phone().setNetwork(Surroundings::WiFi);
+        small().errorView->onErrorAction(ErrorTipsView::Retry);
+        QVERIFY(plays());
+        QVERIFY(until([&] { return title().startsWith("声音的形状") && marks() == "x--x--" && !small().isShareButtonHidden; }));
+    }
+
+    void aBroadcastEndsInThePanel()
+    {
+        QVERIFY(play());
+        failMedia(MediaItem::Listener::Broken);
+        FakeMedia::length = 16;                         // what is left of it
+        DelayedCalls::elapse(1.01);
+        QVERIFY(until(media));
+        media()->listener->mediaDidLoad();
+        FakeMedia::length = 0;
+        QCOMPARE(panel(), "直播已结束，点我重试～");
+        QVERIFY(!media());
+        small().errorView->onErrorAction(ErrorTipsView::Retry);
+        QVERIFY(plays());                               // it has begun again
+        media()->listener->mediaDidEnd();
+        QCOMPARE(panel(), "直播已结束，点我重试～");
+    }
+
+    void opensAnewAfterASleep()
+    {
+        QVERIFY(play());
+        const QPointer old(media());
+        Clock::set([then = Clock::now() + 75] { return then; });
+        DelayedCalls::elapse(1);
+        Clock::set({});
+        QVERIFY(!old && plays());
+    }
+
     void aDeadStreamGetsFourLoads_data()
     {
         QTest::addColumn<QString>("how");
@@ -235,6 +274,22 @@ private slots:
         QVERIFY(!small().authResultView);
     }
 
+    void aRefusalLeadsToTheUpdate()
+    {
+        QString address;
+        Ways::makeWebPage = [&](const QString &url, const auto &...) {
+            address = url;
+            return new BaseViewController;
+        };
+        change(sourcePath, {{"err_code", 10021}});
+        open(701);
+        QVERIFY(until([&] { return small().get_authResultView(); }));
+        const VideoAuthenResultButton *button = small().authResultView->authButtonLeft;
+        QCOMPARE(button->get_title(), "了解详情");
+        page->controlView->authResultButtonClickWithTag(button->tag, {});
+        QVERIFY(address.contains("/mobile/playerror?code=10021&") && address.contains("videoId=701&"));
+    }
+
     void asksOnTheCellularNetwork()
     {
         phone().setNetwork(Surroundings::Cellular);
@@ -279,6 +334,13 @@ private slots:
     void isUsedByTapsAndLeftByASwipe()
     {
         FaceWindow window(pages.get());
+        const auto swipe = [&](int distance, int y) {
+            const QPoint start(40, y);
+            QTest::mousePress(&window, Qt::LeftButton, {}, start);
+            for (int x = 0; x <= distance; x += 10)
+                QTest::mouseMove(&window, start + QPoint(x, 0), 5);
+            QTest::mouseRelease(&window, Qt::LeftButton, {}, start + QPoint(distance, 0));
+        };
         QVERIFY(play());
         DelayedCalls::elapse(0.2);
         QCOMPARE(page->appearance(), BaseViewController::Appeared);
@@ -286,6 +348,9 @@ private slots:
         QTRY_VERIFY(!window.shown("titleButton 机位"));
         QVERIFY(window.tap("camera 乐队") && plays());
         QCOMPARE(marks(), "-x--x-");
+        swipe(250, 300);                                // along the cameras
+        QVERIFY(page->pageDrag->pageX == 0 && media());
+        titleRow().dismissCameraChoiceView();
 
         watch(7);
         page->controlView->touches->touchesBegan({100, 100});
@@ -293,23 +358,17 @@ private slots:
         page->controlView->touches->touchesBegan({100, 100});
         page->controlView->touches->touchesEnded(2);
         DelayedCalls::elapse(0.3);
+        watch(7);
         QVERIFY(!small().isNavViewHidden);              // by the first of the two
         watch(1);
         QVERIFY(small().isNavViewHidden);
 
-        const auto swipe = [&](int distance) {
-            const QPoint start(40, 500);
-            QTest::mousePress(&window, Qt::LeftButton, {}, start);
-            for (int x = 0; x <= distance; x += 10)
-                QTest::mouseMove(&window, start + QPoint(x, 0), 5);
-            QTest::mouseRelease(&window, Qt::LeftButton, {}, start + QPoint(distance, 0));
-        };
-        swipe(100);
+        swipe(100, 500);
         QTRY_COMPARE(window.faceOf(page)->property("item").value<QQuickItem *>()->property("pageX"), 0);     // it slides back
         DelayedCalls::elapse(0.2);
         QVERIFY(!page->isAside);
         QVERIFY(media());
-        swipe(200);
+        swipe(200, 500);
         QTRY_VERIFY((DelayedCalls::elapse(0.2), !page));
     }
 
@@ -398,11 +457,16 @@ private slots:
         view.smallControlView->setCountdown(3725);
         view.smallControlView->setCountdown(5);
         QCOMPARE(view.smallControlView->countdownLabel->timeLabel.value(), "直播倒计时:1'2\"5");
-        TimerLabelView timer(2, "", {"a", "b"});
+        double now = Clock::now();
+        Clock::set([&] { return now; });
+        TimerLabelView timer(62, "", {"a", "b"});
+        now += 61;                                      // asleep
         DelayedCalls::elapse(1);
         QCOMPARE(timer.timeLabel.value(), "0'0'1");
+        now += 1;
         DelayedCalls::elapse(1);
         QCOMPARE(timer.timeLabel.value(), "");
+        Clock::set({});
 
         QCOMPARE(applyCamaraId("http://a.example/p?camaraId=1&n=%E4%B8%80&m=二#top", 7),
                  "http://a.example/p?n=%E4%B8%80&m=%E4%BA%8C&camaraId=7#top");

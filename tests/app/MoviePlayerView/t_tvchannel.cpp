@@ -121,15 +121,30 @@ private slots:
         phone().setNetwork(Surroundings::Cellular);
         QVERIFY(asks("4G"));
         question()->clickButtonAtIndex(1);
-        QVERIFY(asks("4G"));
-        question()->clickButtonAtIndex(1);
-        QVERIFY(plays());
+        QVERIFY(plays() && !question());
         QCOMPARE(take("aplay").size(), 1);
 
         phone().setState(Surroundings::Background);
         phone().setState(Surroundings::Active);
-        DelayedCalls::elapse(0);
-        QCOMPARE(page->kxplayer.state(), int(KXVideoPlayer::PlayerDismissed));
+        QVERIFY(asks("4G") && !media());
+        question()->clickButtonAtIndex(1);
+        QVERIFY(plays());
+    }
+
+    void aChannelForWiFiWaitsForIt()
+    {
+        ApplicationConfig::saveNonWifiAlter(false);
+        phone().setNetwork(Surroundings::Cellular);
+        open(606);
+        QVERIFY(asks("WiFi"));
+        for (const auto network : {Surroundings::NoNetwork, Surroundings::Cellular}) {
+            phone().setNetwork(network);
+            QVERIFY(asks("WiFi") && !media());
+        }
+        phone().setState(Surroundings::Background);
+        phone().setNetwork(Surroundings::WiFi);
+        phone().setState(Surroundings::Active);
+        QVERIFY(plays() && !question());
     }
 
     void noReplyGetsPastTheChecks_data()

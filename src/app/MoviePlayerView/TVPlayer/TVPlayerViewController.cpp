@@ -52,16 +52,21 @@ void TVPlayerViewController::viewDidLoad()
 
 void TVPlayerViewController::setTemplateData(std::shared_ptr<const TemplateData> card)
 {
-    constexpr int television = 2;
     m_templateData = std::move(card);
+    tvPlayerView->setTitle(text(m_templateData->name));
+    askForStream(false);
+}
+
+void TVPlayerViewController::askForStream(bool isAgreed)
+{
+    constexpr int television = 2;
     m_currentTrack.reset();
     DelayedCalls::cancel(this);
-    tvPlayerView->setTitle(text(m_templateData->name));
     // A failed or refused request still gets its attempt, with what there is.
-    const auto answered = [this](const std::shared_ptr<JsonData> &reply) {
+    const auto answered = [=, this](const std::shared_ptr<JsonData> &reply) {
         if (reply)
             m_liveCheckObject = record<PhoneLiveUrlObject>(reply->data);
-        DelayedCalls::after(0, this, "play", [this] { playIfAllowed(); });
+        DelayedCalls::after(0, this, "play", [=, this] { playIfAllowed(isAgreed); });
     };
     m_sourceRequest.ask(PhoneAncLiveUrlOperation::getTVLiveUrlById(nullptr, integer(m_templateData->videoId), television),
                         [=, this](const auto &reply) {
@@ -75,11 +80,11 @@ void TVPlayerViewController::setTemplateData(std::shared_ptr<const TemplateData>
     m_orvoStatisticsData->suuid = KXStatisticsGUID::sharedGUID()->getUUID();
 }
 
-void TVPlayerViewController::playIfAllowed()
+void TVPlayerViewController::playIfAllowed(bool isAgreed)
 {
     if (!passReviewStateProcess(m_liveCheckObject && integer(m_liveCheckObject->reviewState) != 0))
         showWifiOnlyAlert();
-    else if (nonWifiPlayEnable() || !RIVONetworkManager::shareInstance()->isReachable())       // no network costs nothing
+    else if (isAgreed || nonWifiPlayEnable() || !RIVONetworkManager::shareInstance()->isReachable())       // no network costs nothing
         playVideo();
     else
         showContinueAlert(FirstPlayOnCellular);
@@ -100,9 +105,14 @@ void TVPlayerViewController::handleErrorCodeCustomMessage(int code, const TrackP
         publishRecordNotification(code == 907 ? "20.100006" : "20.100005",
                                   QStringLiteral("Type:TV____ErrorCode:%1____ErrorMessage:%2____TVName:%3").arg(number, reason, name),
                                   false);
+    giveUp("视频源异常!");
+}
+
+void TVPlayerViewController::giveUp(const QString &reason)
+{
     kxplayer.stop();
     tvPlayerView->showFailure();
-    showToastWithMessage(MainViewController::singleton(), "视频源异常!");
+    showToastWithMessage(MainViewController::singleton(), reason);
 }
 
 // The viewer
@@ -128,7 +138,7 @@ void TVPlayerViewController::otherButtonClickedOnAlertView(AlertView *answered)
     if (answered->tag == FirstPlayOnCellular)
         playVideo();
     else if (answered->tag == NetworkChanged)
-        setTemplateData(m_templateData);
+        askForStream(true);
 }
 
 void TVPlayerViewController::clickBack()
@@ -153,6 +163,12 @@ void TVPlayerViewController::clean()
 
 // The application and the network
 
+void TVPlayerViewController::wokeUp()
+{
+    if (kxplayer.isExistPlayer())
+        kxplayer.loadVideoWithTrack(m_currentTrack);
+}
+
 void TVPlayerViewController::EnterBackground()
 {
     kxplayer.stop();
@@ -161,8 +177,12 @@ void TVPlayerViewController::EnterBackground()
 
 void TVPlayerViewController::EnterForeground()
 {
-    if (m_currentTrack && nonWifiPlayEnable())
-        kxplayer.loadVideoWithTrack(m_currentTrack);
+    if (m_currentTrack) {
+        dismissAlert();
+        nonWifiPlayEnable() ? kxplayer.loadVideoWithTrack(m_currentTrack) : showContinueAlert(FirstPlayOnCellular);
+    } else if (alert) {
+        observeNetworkChanged();
+    }
 }
 
 void TVPlayerViewController::observeNetworkChanged()
@@ -170,10 +190,10 @@ void TVPlayerViewController::observeNetworkChanged()
     if (ApplicationConfig::singleton().isEnterGround)
         return;
     const RIVONetworkManager &network = *RIVONetworkManager::shareInstance();
-    dismissAlert();
     if (network.isWifi()) {
+        dismissAlert();
         if (!kxplayer.isPlayingVideo())
-            setTemplateData(m_templateData);
+            askForStream(false);
     } else if (network.isReachable() && !nonWifiPlayEnable()) {
         kxplayer.stop();
         showContinueAlert(NetworkChanged);

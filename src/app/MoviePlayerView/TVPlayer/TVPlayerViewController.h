@@ -3,11 +3,12 @@
 #include "MoviePlayerView/TVPlayer/TVPlayerView.h"
 #include "NetworkModel/Ask.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
+#include "OrvoPlayer/SleepWatch.h"
 #include "OrvoPlayer/TVPlayerVTrack.h"
 #include "StatisticsModel/OrvoStatisticsData.h"
 
-// A television channel all over the window, which lies on its side meanwhile. Nothing is tried again by itself, and no yes
-// to the cellular network is remembered.
+// A television channel all over the window, which lies on its side meanwhile. Nothing is tried again by itself. A yes to the
+// cellular network lasts until the network changes or the viewer comes back from elsewhere.
 class TVPlayerViewController : public BasePlayerViewController, public KXVideoPlayerDelegate, public TVPlayerViewDelegate
 {
     Q_OBJECT
@@ -35,17 +36,21 @@ public:
     void seekTime(double seconds) override { kxplayer.seekTime(seconds); }
     void videoPlayerWillChangeStateTo(KXVideoPlayer *, const TrackPtr &, int newState) override;
     void videoPlayerDidChangeStateFrom(KXVideoPlayer *, const TrackPtr &, int oldState) override;
+    void videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &) override { giveUp("直播已结束"); }
     void handleErrorCodeCustomMessage(int code, const TrackPtr &, const QString &message) override;
     void cancelButtonClickedOnAlertView(AlertView *) override { clickBack(); }
     void otherButtonClickedOnAlertView(AlertView *answered) override;
 
 private:
+    void wokeUp();
     void EnterBackground() override;
     void EnterForeground() override;
     void observeNetworkChanged() override;
 
-    void playIfAllowed();
+    void askForStream(bool isAgreed);                   // the viewer has said yes to what it may cost
+    void playIfAllowed(bool isAgreed);
     void playVideo();
+    void giveUp(const QString &reason);
     int position() const { return m_currentTrack ? int(m_currentTrack->currentVideoDuration) : 0; }
     void endStatisticData(bool keep);
     OrvoStatisticsData reportOfPlay(const char *act) const;
@@ -62,4 +67,5 @@ private:
     bool m_isEndFisrtPlay = false;
     bool m_isEndLoadingSucessfully = false;
     bool m_isDismissed = false;
+    const SleepWatch m_sleepWatch{[this] { wokeUp(); }};
 };

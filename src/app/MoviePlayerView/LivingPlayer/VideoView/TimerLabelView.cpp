@@ -3,7 +3,7 @@
 #include "platform/RunLoop.h"
 
 TimerLabelView::TimerLabelView(qint64 timeCount, const QString &prefix, const QStringList &formats, QObject *parent)
-    : QObject(parent), m_timeCount(timeCount), m_prefixString(prefix)
+    : QObject(parent), m_end(Clock::now() + double(timeCount)), m_prefixString(prefix)
 {
     if (formats.size() == 1) {
         m_hourFormate = m_minuteFormate = formats[0];
@@ -27,17 +27,14 @@ TimerLabelView *TimerLabelView::untilLiveBegins(qint64 seconds, QObject *parent)
 
 void TimerLabelView::show()
 {
-    timeLabel = m_prefixString + QString::number(m_timeCount / 3600) + m_hourFormate + QString::number(m_timeCount % 3600 / 60)
-        + m_minuteFormate + QString::number(m_timeCount % 60) + m_secondFormate;
-    DelayedCalls::after(1, this, "timerAction", [this] { timerAction(); });
-}
-
-void TimerLabelView::timerAction()
-{
-    if (m_timeCount-- > 1)
-        show();
-    else
+    const qint64 left = qRound64(m_end - Clock::now());
+    if (left < 1) {
         timeLabel = QString();
+        return;
+    }
+    timeLabel = m_prefixString + QString::number(left / 3600) + m_hourFormate + QString::number(left % 3600 / 60)
+        + m_minuteFormate + QString::number(left % 60) + m_secondFormate;
+    DelayedCalls::after(1, this, [this] { show(); });
 }
 
 #include "moc_TimerLabelView.cpp"

@@ -17,8 +17,7 @@ public:
     static TimerLabelView *untilLiveBegins(qint64 seconds, QObject *parent);
 private:
     void show();
-    void timerAction();
-    qint64 m_timeCount;
+    const double m_end;
     const QString m_prefixString;
     QString m_hourFormate = "'", m_minuteFormate = "'", m_secondFormate;
 };

@@ -104,6 +104,7 @@ void LiveHostView::playVideo()
     videoTrack->isPostVV = isEndFisrtPlay;
     videoTrack->setLiveObject(m_liveCheckObject);
     videoTrack->cdnType = m_firstCdnType;
+    m_isEndless = false;
     m_isStreaming = true;
     videoPlayer->loadVideoWithTrack(videoTrack);
     if (const QVariant sourceId = videoTrack->currentVideoSource()->sourceId; isPresent(sourceId))
@@ -150,27 +151,13 @@ void LiveHostView::videoQualityButtonTapped(int definition)
     definitionDidChange();
 }
 
-void LiveHostView::iapActionWithType(int type, int)
-{
-    if (m_isDismissed)
-        return;
-    switch (type) {
-    case 10001: return buyActionWithIapType("VIPFirst", -1);
-    case 10002: return buyActionWithIapType("SingleFirst", -1);
-    case 10003: return buyActionWithIapType("VIPOnly", -1);
-    case 10010: return userLoginAction();
-    case 10030: return applyNet();
-    case 10031: return IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);
-    }
-}
-
 void LiveHostView::buyActionWithIapType(const char *iapType, int)
 {
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        if (isBought && self)
-            self->applyNet();
+        if (self && self->isPaid(isBought))
+            self->purchaseClosed();
     };
-    IAPCommonUtil::productWithVideoId(reportedVideoId().toLongLong(), iapType, "LIVE", 5, closed);
+    IAPCommonUtil::productWithVideoId(purchasedVideoId(), iapType, "LIVE", 5, closed);
     postAuditBxrWithVideoId(purchasedSourceId());
 }
 
@@ -188,12 +175,25 @@ void LiveHostView::resumeOnNetwork()
         SourcePlayerView::resumeOnNetwork();
 }
 
-void LiveHostView::ResignActive()
+void LiveHostView::endStream()
 {
     cancelReconnection();
     if (m_isStreaming)
         m_heldBack = HeldBack::Stream;
     videoPlayer->stop();
+}
+
+void LiveHostView::wokeUp()
+{
+    if (m_isDismissed)
+        return;
+    endStream();
+    resumeOnNetwork();
+}
+
+void LiveHostView::ResignActive()
+{
+    endStream();
     if (isEndFisrtPlay && !isPostError)
         postPlayCaton("3");
     SourcePlayerView::ResignActive();

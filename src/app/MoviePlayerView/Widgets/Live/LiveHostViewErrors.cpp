@@ -85,6 +85,13 @@ void LiveHostView::handleErrorCodeError(int code, const TrackPtr &, const Error 
     asyncShowError(code, serverTrouble);
 }
 
+// The broadcast is over. It may begin again: the panel's button asks.
+void LiveHostView::showEnd()
+{
+    videoPlayer->stop();
+    asyncShowError(0, "直播已结束，点我重试～");
+}
+
 void LiveHostView::makeWayForPanel()
 {
     m_isStreaming = false;

@@ -124,6 +124,8 @@ void LiveHostView::videoPlayerWillChangeStateTo(KXVideoPlayer *, const TrackPtr 
         record(OrvoStatisticsData::Loading, 0);
         break;
     case KXVideoPlayer::ContentPlaying:
+        if (const bool wasEndless = std::exchange(m_isEndless, videoTrack->totalVideoDuration <= 0); wasEndless && !m_isEndless)
+            return showEnd();
         playingBegins();
         break;
     case KXVideoPlayer::ContentPaused:
