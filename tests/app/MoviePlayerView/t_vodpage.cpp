@@ -7,6 +7,7 @@
 #include "NetworkModel/RIVONetworkManager.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "StatisticsModel/ReportText.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Alerts/AlertView.h"
@@ -195,7 +196,7 @@ private slots:
         QStringList views;
         QObject listener;
         Bus::subscribe(&listener, "StatisticsModelPageViewNotification", [&](const QVariantMap &data) {
-            views << QString::fromUtf8(QJsonDocument::fromVariant(data).toJson());
+            views << QString::fromUtf8(reportJson(data));               // as it leaves
         });
         UserInfoAccesser::saveUserTicket("s3cret");
         page->playerview()->iapActionWithType(10021, -1);
