@@ -15,8 +15,13 @@ void FreeTryTips::setTipsContent(const std::shared_ptr<const AuthFailedButtonDat
     buttonTitle = textOr(data->title, QStringLiteral("开通会员"));
     descLabel = textOr(data->info, QStringLiteral("正在试看,观看完整版请"));
     buttonTag = isPresent(data->tag) ? int(integer(data->tag)) : 10001;
-    isShrunk = false;
-    DelayedCalls::after(5, this, [this] { isShrunk = true; });
+    isShrunk = m_isRead = false;
+}
+
+void FreeTryTips::startReading()
+{
+    if (!std::exchange(m_isRead, true))
+        DelayedCalls::after(5, this, [this] { isShrunk = true; });
 }
 
 #include "moc_FreeTryTips.cpp"

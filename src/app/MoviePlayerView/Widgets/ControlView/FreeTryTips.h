@@ -15,8 +15,11 @@ class FreeTryTips : public QObject
 public:
     using QObject::QObject;
     void setTipsContent(const std::shared_ptr<const AuthFailedButtonData> &data);      // null changes nothing
+    void startReading();                                // the film is on display: once for each content
     std::shared_ptr<const AuthFailedButtonData> buttonData;
     int buttonTag = 10001;
     std::function<void()> action;
     Q_INVOKABLE void click() { if (action) action(); }
+private:
+    bool m_isRead = true;
 };
