@@ -1,23 +1,27 @@
 #include "MoviePlayerView/VODPlayer/VideoView/VODPlayerView.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "PlayerState/OrvoPlayerUtils.h"
+#include "platform/Surroundings.h"
 
 // What the viewer's fingers on the picture do to a film, here or on a renderer.
 
 void VODPlayerView::panVolume(bool up)
 {
     DLNAManager &casting = DLNAManager::sharedManager();
-    if (!casting.isDLNAIng())
+    if (!casting.isDLNAIng()) {
         PlayerTouchesDelegate::panVolume(up);
-    else if (const MediaDevicePtr renderer = casting.currentDLNADevice())
+        controlView->progressView->setVolume(QStringLiteral("%1%").arg(qRound(Surroundings::phone().volume() * 100)));
+    } else if (const MediaDevicePtr renderer = casting.currentDLNADevice()) {
         casting.updateVolume(renderer->volume + (up ? 1 : -1) * std::max(1, renderer->volumeStep()));
+        controlView->progressView->setVolume(QString::number(renderer->volume));
+    }
 }
 
 bool VODPlayerView::touchEnds(bool wasSeekPan)
 {
+    controlView->progressView->isShown = false;
     if (m_isPlaying || !wasSeekPan)
         return false;
-    controlView->progressView->isShown = false;
     if (delegate)
         delegate->seekTime(duration * controlView->getPlaySliderValue());
     return true;

@@ -3,7 +3,7 @@
 #include "UIHelpper/Views/Shows.h"
 #include <QtQml/qqmlregistration.h>
 
-// The large time in the middle of the picture while the viewer looks for a place.
+// The large time in the middle of the picture while the viewer looks for a place, or the volume.
 class FastView : public QObject
 {
     Q_OBJECT
@@ -17,6 +17,12 @@ public:
     {
         currenttimelable = timeformatFromSeconds(qint64(current));
         totaltimelable = QStringLiteral("／") + timeformatFromSeconds(qint64(total));
+        isShown = true;
+    }
+    void setVolume(const QString &volume)
+    {
+        currenttimelable = QStringLiteral("音量 ") + volume;
+        totaltimelable = QString();
         isShown = true;
     }
 };
