@@ -51,7 +51,7 @@ Item {
     PlayerBar {
         z: 4
         controls: root.view
-        hidden: root.view.isNavViewHidden
+        hidden: root.view.isNavViewHidden && (root.view.isLoadingViewHidden || !root.view.isFirstLoad)     // the way out
         atTop: true
         height: 44
         IconButton {
