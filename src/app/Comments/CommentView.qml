@@ -27,11 +27,13 @@ Rectangle {
             onUpClicked: root.view.clickUpButton(index)
             onReplyClicked: root.view.clickReplyButton(index)
         }
-        onContentYChanged: if (moving) root.view.scrollViewDidScroll(contentY - originY, contentY - originY + height >= contentHeight)
+        onContentYChanged: if (wheel.isMoved) root.view.scrollViewDidScroll(contentY - originY, contentY - originY + height >= contentHeight)
     }
+    ListWheel { id: wheel; flickable: tableView }
     PullToRefresh { flickable: tableView; view: root.view.topRefreshView }
     PullToRefresh {
         flickable: tableView
+        isMoved: wheel.isMoved
         view: root.view.bottomRefreshView
         transform: Translate { y: bar.y - root.height }
     }

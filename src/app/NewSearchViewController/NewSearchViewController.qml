@@ -33,8 +33,9 @@ Rectangle {
         LoadFailedView { anchors.fill: parent; visible: root.view.isRankLoadFailed }
         NoDataView { anchors.fill: parent; visible: !root.view.isRankLoadFailed; image: "search-noresult"; tips: "暂无榜单" }
     }
+    ListWheel { id: wheel; flickable: table }
     PullToRefresh { flickable: table; view: root.view.topRefreshView }
-    PullToRefresh { flickable: table; view: root.view.bottomRefreshView }
+    PullToRefresh { flickable: table; isMoved: wheel.isMoved; view: root.view.bottomRefreshView }
     Rectangle {
         anchors.fill: parent
         color: "#33000000"

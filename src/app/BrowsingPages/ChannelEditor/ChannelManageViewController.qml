@@ -18,7 +18,9 @@ Rectangle {
     }
     component Line: Rectangle { x: 15; width: parent.width; height: 1; color: "#dfe1e5" }
 
+    ListWheel { flickable: channels }
     Flickable {
+        id: channels
         objectName: "channels"
         anchors.fill: parent
         contentHeight: hidden.y + hidden.height + 20

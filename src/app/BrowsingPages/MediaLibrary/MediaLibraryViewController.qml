@@ -14,7 +14,6 @@ Rectangle {
     readonly property real offset: table.list.contentY - table.list.originY
     property real fold: view.isFolded ? rowsHeight : 0
     property real rowHeight
-    property bool isWheeled
     Behavior on fold { NumberAnimation { duration: 250; easing.type: Easing.OutQuad } }
     color: App.Colors.page
     clip: true
@@ -53,23 +52,18 @@ Rectangle {
         of: root.view.filterViewController
     }
 
-    onOffsetChanged: if (table.list.dragging || isWheeled) view.scrollViewDidDrag(offset)
+    onOffsetChanged: if (table.isHeld) view.scrollViewDidDrag(offset)
     Connections {
-        target: table.list
-        function onDragStarted() {
-            settle.stop()
-            root.isWheeled = false
-            root.view.scrollViewWillBeginDragging(root.offset)
-        }
-        function onFlickStarted() {
-            if (root.view.filterViewController?.footerView.shadow)      // a finger has thrown it
+        target: table
+        function onIsHeldChanged() {
+            if (!table.isHeld)
                 return
             settle.stop()
-            root.isWheeled = true
             root.view.scrollViewWillBeginDragging(root.offset)
         }
-        function onMovementEnded() {
-            root.isWheeled = false
+        function onIsMovedChanged() {
+            if (table.isMoved)
+                return
             root.view.scrollViewDidEndMoving()
             if (root.view.isFolded && root.offset < root.rowsHeight)
                 settle.restart()

@@ -16,6 +16,8 @@ Item {
     property real bottomInset: 0                    // room below the rows
     property real loadingOffset: 0                  // of the loading view from the middle
     property color color: root.view.tableViewStyle === 1 ? App.Colors.page : "white"
+    readonly property bool isMoved: wheel.isMoved   // by the viewer
+    readonly property bool isHeld: tableView.dragging || wheel.active
 
     clip: true
     Rectangle { anchors.fill: parent; color: root.color }
@@ -28,7 +30,7 @@ Item {
         reuseItems: true                            // so a row shows its roles and remembers nothing
         cacheBuffer: 400
         // Beyond its ends it is pulled, not scrolled.
-        onContentYChanged: if (moving) root.view.scrollViewDidScroll(Math.max(0, Math.min(contentY - originY, contentHeight - height)))
+        onContentYChanged: if (wheel.isMoved) root.view.scrollViewDidScroll(Math.max(0, Math.min(contentY - originY, contentHeight - height)))
         header: App.Face {
             width: tableView.width // qmllint disable unqualified
             height: item ? item.implicitHeight : root.topInset // qmllint disable unqualified
@@ -49,11 +51,12 @@ Item {
         radius: 1.5
         color: "#59000000"
         visible: opacity > 0
-        opacity: tableView.moving && area.heightRatio < 1 ? 1 : 0
+        opacity: wheel.isMoved && area.heightRatio < 1 ? 1 : 0
         Behavior on opacity { NumberAnimation { duration: 250 } }
     }
+    ListWheel { id: wheel; flickable: tableView }
     PullToRefresh { flickable: tableView; view: root.view.topRefreshView; color: root.pullColor; anchors.topMargin: root.topInset }
-    PullToRefresh { flickable: tableView; view: root.view.bottomRefreshView }
+    PullToRefresh { flickable: tableView; isMoved: wheel.isMoved; view: root.view.bottomRefreshView }
     App.Face {
         id: bar
         readonly property bool isShown: root.view.topFloatView !== null && root.view.topFloatView.isShown

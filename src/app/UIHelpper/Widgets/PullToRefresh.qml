@@ -8,6 +8,7 @@ Item {
     required property Flickable flickable
     property App.CustomPullToRefreshView view
     property color color: App.Colors.grey
+    property bool isMoved: flickable.moving     // by the viewer: a list with a wheel knows more
 
     readonly property int position: view ? view.position : 1
     readonly property bool across: position === 0 || position === 3
@@ -24,7 +25,7 @@ Item {
     enabled: false                              // touches are the list's
 
     // At the far edges the list counts as pulled as soon as its end is in view.
-    onPulledChanged: if (flickable.moving && view) view.didPull(pulled + (position === 2 || position === 3 ? 1 : 0))
+    onPulledChanged: if (isMoved && view) view.didPull(pulled + (position === 2 || position === 3 ? 1 : 0))
     Connections {
         target: root.flickable
         function onDraggingChanged() { if (root.view) root.flickable.dragging ? root.view.didPullBegin() : root.view.didPullReleased() }

@@ -33,6 +33,7 @@ Rectangle {
             }
         }
     }
+    ListWheel { flickable: grid }
     NoDataView {
         anchors { fill: parent; bottomMargin: 100 }
         visible: root.view.emptyFolder !== ""

@@ -13,5 +13,6 @@ Rectangle {
     color: App.Colors.page
 
     ListView { id: list; objectName: "tableView"; anchors.fill: parent; clip: true; bottomMargin: 10; reuseItems: true }
+    ListWheel { flickable: list }
     NoDataView { id: nothing; objectName: "nodataView"; anchors { fill: parent; bottomMargin: 64 } }
 }

@@ -10,7 +10,9 @@ Rectangle {
     color: App.Colors.page
 
     VipButton { width: root.width; visible: root.view.hasVipButton; url: root.view.vipImage; onClicked: root.view.vipAction() }
+    ListWheel { flickable: table }
     ListView {
+        id: table
         anchors { fill: parent; topMargin: root.view.hasVipButton ? 55 : 0 }
         clip: true
         model: root.view.rows

@@ -20,6 +20,7 @@ Rectangle {
         onClicked: root.view.clickRetry()
         contentItem: NoDataView { image: "no-connect-icon"; tips: "加载失败，点我重试" }
     }
+    ListWheel { flickable: table }
     Flickable {
         id: table
         anchors.fill: parent

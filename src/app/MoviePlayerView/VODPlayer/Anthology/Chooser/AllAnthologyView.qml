@@ -32,8 +32,9 @@ Item {
                 }
             }
         }
-        PullToRefresh { flickable: table; view: root.view.topRefreshView }
-        PullToRefresh { flickable: table; view: root.view.bottomRefreshView }
+        ListWheel { id: wheel; flickable: table }
+        PullToRefresh { flickable: table; isMoved: wheel.isMoved; view: root.view.topRefreshView }
+        PullToRefresh { flickable: table; isMoved: wheel.isMoved; view: root.view.bottomRefreshView }
         NoDataView {
             objectName: "noEpisodes"
             anchors.fill: table
