@@ -66,8 +66,34 @@ void PhoneView::keyPressEvent(QKeyEvent *event)
     else if ((event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) && activeFocusItem()
              && activeFocusItem()->inherits("QQuickAbstractButton"))
         QMetaObject::invokeMethod(activeFocusItem(), "clicked");         // by itself it knows the space bar only
-    else
+    else {
+        event->ignore();
         QQuickView::keyPressEvent(event);
+        if (!event->isAccepted())
+            scroll(event->key());
+    }
+}
+
+// A key that nobody took turns the wheel over the middle of the window: so it moves the list that the viewer faces.
+void PhoneView::scroll(int key)
+{
+    static const QHash<int, int> notches{{Qt::Key_Up, 1}, {Qt::Key_Down, -1}, {Qt::Key_PageUp, 1}, {Qt::Key_PageDown, -1},
+                                         {Qt::Key_Home, 100000}, {Qt::Key_End, -100000}};
+    if (!notches.contains(key))
+        return;
+    const QPointF middle(width() / 2., height() / 2.);
+    const bool isPage = key == Qt::Key_PageUp || key == Qt::Key_PageDown;
+    QWheelEvent wheel(middle, mapToGlobal(middle), {}, {0, 120 * notches[key]}, Qt::NoButton,
+                      isPage ? Qt::ShiftModifier : Qt::NoModifier, Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(this, &wheel);
+}
+
+void PhoneView::mousePressEvent(QMouseEvent *event)
+{
+    if (event->button() == Qt::BackButton)
+        KeyWindow::shared().goBack();
+    else
+        QQuickView::mousePressEvent(event);
 }
 
 void PhoneView::showPanel()

@@ -11,9 +11,11 @@ public:
     explicit PhoneView(ModalStack *pages);
 protected:
     void keyPressEvent(QKeyEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
 private:
     void turn(int orientation);
     void showPanel();
+    void scroll(int key);
     DevicePanel panel;
     std::unique_ptr<QQuickView> panelWindow;
 };

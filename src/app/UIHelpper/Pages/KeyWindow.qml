@@ -39,7 +39,7 @@ Rectangle {
     // What covers the pages keeps the keyboard from them, too.
     readonly property Item focusItem: Window.activeFocusItem
     onFocusItemChanged: focusMoved.start()
-    Timer { id: focusMoved; interval: 0; onTriggered: root.keepFocusOnTop() }
+    Timer { id: focusMoved; interval: 0; onTriggered: { root.keepFocusOnTop(); root.bringFocusIntoView() } }
     function keepFocusOnTop() {
         const top = covers.itemAt(covers.count - 1) as App.Face
         if (!top || !focusItem || holds(top, focusItem))
@@ -56,6 +56,22 @@ Rectangle {
                 return
         }
         next.forceActiveFocus(Qt.TabFocusReason)
+    }
+    // The lists follow the Tab key.
+    function bringFocusIntoView() {
+        if (!(focusItem as T.Control)?.visualFocus)
+            return
+        for (let around = focusItem.parent; around; around = around.parent) {
+            const list = around as Flickable
+            if (!list || (list as ListView)?.snapMode === ListView.SnapOneItem)
+                continue
+            const frame = focusItem.mapToItem(list.contentItem, 0, 0, focusItem.width, focusItem.height)
+            if (list.contentHeight > list.height)
+                list.contentY = Math.min(frame.top, Math.max(list.contentY, frame.bottom - list.height))
+            if (list.contentWidth > list.width)
+                list.contentX = Math.min(frame.left, Math.max(list.contentX, frame.right - list.width))
+            list.returnToBounds()
+        }
     }
     function holds(cover: Item, item: Item): bool {
         while (item && item !== cover)

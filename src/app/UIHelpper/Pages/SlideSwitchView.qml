@@ -29,6 +29,9 @@ Item {
             spacing: root.tabItemMarginWidth
             model: root.view
             currentIndex: root.view.currentIndex
+            activeFocusOnTab: true
+            Keys.onLeftPressed: if (currentIndex > 0) root.view.switchPage(currentIndex - 1)
+            Keys.onRightPressed: if (currentIndex < count - 1) root.view.switchPage(currentIndex + 1)
             highlightFollowsCurrentItem: true
             highlightMoveDuration: 250
             highlightRangeMode: ListView.ApplyRange
@@ -57,7 +60,7 @@ Item {
                     anchors.centerIn: parent
                     text: tab.title
                     color: tab.isCurrent ? root.tabItemSelectedColor : root.tabItemNormalColor
-                    font.pixelSize: root.tabItemFontSize
+                    font { pixelSize: root.tabItemFontSize; underline: tab.isCurrent && topScrollView.activeFocus }
                     scale: tab.isCurrent ? 1 : root.tabItemScaleFactor
                     Behavior on scale { NumberAnimation { duration: 200 } }
                 }

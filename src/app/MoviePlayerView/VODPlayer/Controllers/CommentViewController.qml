@@ -25,6 +25,7 @@ Rectangle {
             required property QtObject view
             of: view
             width: pager.width; height: pager.height
+            visible: Math.abs(x - pager.contentX) < width       // the Tab key stays on the page in view
         }
         onMovementEnded: root.view.clickChangePage(currentIndex)
         readonly property int wanted: root.view.currentPage
