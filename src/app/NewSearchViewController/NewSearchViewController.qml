@@ -40,7 +40,11 @@ Rectangle {
         anchors.fill: parent
         color: "#33000000"
         visible: root.view.hasKeyboardShadow
-        MouseArea { objectName: "searchShadow"; anchors.fill: parent; onClicked: root.view.touchesBegan() }
+        MouseArea {                                     // what was pressed gets the press, too
+            objectName: "searchShadow"
+            anchors.fill: parent
+            onPressed: mouse => { root.view.touchesBegan(); mouse.accepted = false }
+        }
     }
     BreathLoadingView { anchors { centerIn: parent; verticalCenterOffset: -39 } visible: root.view.isLoading }
     App.Face { anchors.fill: parent; of: root.view.errorResultView }
