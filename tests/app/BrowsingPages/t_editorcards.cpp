@@ -83,6 +83,8 @@ private slots:
         s.drag(slot(2), slot(4));                       // after "完成", and without "编辑"
         s.page->hiddenChannelView->tapGestureAction(ChannelDisplayView::centerOfSlot(0));
         DelayedCalls::elapse(0.5);
+        shown.tapGestureAction((ChannelDisplayView::centerOfSlot(0) + ChannelDisplayView::centerOfSlot(1)) / 2);
+        QVERIFY(UserDefaults::value("ChannelTapAction").toString().isEmpty());
         QTest::mouseClick(&s.window, Qt::LeftButton, {}, slot(3));
         QCOMPARE(UserDefaults::value("ChannelTapAction"), "3");
         QTRY_COMPARE(stored(), "精选 电视剧 电影 综艺 直播 少儿 | ");

@@ -115,7 +115,7 @@ void ChannelDisplayView::tapGestureAction(const QPointF &point)
         return;
     const int slot = slotAt(point);
     if (isAllowUserEdit && !m_isEditing) {
-        if (delegate)
+        if (delegate && slot >= 0)
             delegate->openChannel(slot);
     } else if (slot >= 0 && m_icons[slot]->isEditable()) {
         removeChannelViewWithIndex(slot);
@@ -142,6 +142,7 @@ void ChannelDisplayView::dragBegan(const QPointF &point)
     const int slot = slotAt(point);
     m_dragged = m_icons[slot];
     m_dragOffset = point - m_dragged->center;
+    finger = point;
     m_dragged->isDragged = true;
     isDragging = true;
     m_placeholder = addIcon(m_dragged->channelData, slot);
@@ -155,6 +156,7 @@ void ChannelDisplayView::dragChanged(const QPointF &point)
 {
     if (!m_dragged)
         return;
+    finger = point;
     m_dragged->center = point - m_dragOffset;
     const int slot = int(m_icons.indexOf(m_dragged)), destination = slotAt(point, slot);
     if (destination < 0 || !m_icons[destination]->isEditable())

@@ -8,7 +8,7 @@ class ChannelDisplayDelegate : public Delegate
 {
 public:
     virtual void tapSuccessWithTarget(ChannelDisplayView *target, const std::shared_ptr<ChannelItem> &channel) = 0;    // it has left
-    virtual void openChannel(int slot) = 0;             // below 0: the tap was on none
+    virtual void openChannel(int slot) = 0;
     virtual void beginEditing() = 0;                    // by a long press
 };
 
@@ -20,6 +20,7 @@ class ChannelDisplayView : public QObject
     Q_PROPERTY(QAbstractItemModel *icons READ icons CONSTANT)
     SHOWS(ChannelDisplayView, int, rows)
     SHOWS(ChannelDisplayView, bool, isDragging)
+    SHOWS(ChannelDisplayView, QPointF, finger)          // that drags
 public:
     using Channels = QList<std::shared_ptr<ChannelItem>>;
     using QObject::QObject;

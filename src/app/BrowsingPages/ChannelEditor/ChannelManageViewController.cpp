@@ -67,7 +67,7 @@ void ChannelManageViewController::tapSuccessWithTarget(ChannelDisplayView *targe
 
 void ChannelManageViewController::openChannel(int slot)
 {
-    UserDefaults::set(QStringLiteral("ChannelTapAction"), QString::number(std::max(slot, 0)));
+    UserDefaults::set(QStringLiteral("ChannelTapAction"), QString::number(slot));
     UserDefaults::synchronize();
     SubPage::popSelf(this);
 }

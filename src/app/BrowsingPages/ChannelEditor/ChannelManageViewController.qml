@@ -47,4 +47,18 @@ Rectangle {
             of: root.view.hiddenChannelView
         }
     }
+    Timer {                                             // the page follows an icon that is dragged to its edge
+        readonly property App.ChannelDisplayView grid: root.view.showChannelView
+        interval: 16; repeat: true
+        running: grid.isDragging
+        onTriggered: {
+            const y = shown.y + grid.finger.y - channels.contentY
+            const wanted = channels.contentY + (y < 40 ? -6 : y > channels.height - 40 ? 6 : 0)
+            const step = Math.max(0, Math.min(wanted, channels.contentHeight - channels.height)) - channels.contentY
+            if (step === 0)
+                return
+            channels.contentY += step
+            grid.dragChanged(Qt.point(grid.finger.x, grid.finger.y + step))
+        }
+    }
 }
