@@ -9,6 +9,13 @@ Item {
     readonly property int hints: !field || field.keyboardType === App.TextInputField.Default ? Qt.ImhNone
         : Qt.ImhHiddenText | Qt.ImhSensitiveData | Qt.ImhPreferLatin   // nothing less keeps an input method from composing
 
+    property string textBefore                          // the word that is being composed
+    // Qt's plugin for ibus keeps a word that the viewer drops, and would put it into the text with Return or another
+    // field. A word that joined the text is no such: letters of the next may be on their way, and a reset loses them.
+    function forgetDropped() {
+        if (input.preeditText === "" && input.text === textBefore)
+            Qt.inputMethod.reset()
+    }
     function showText() {
         if (field && input.text !== field.text)
             input.text = field.text
@@ -51,6 +58,12 @@ Item {
         function onTextChanged() {
             if (root.input.text !== root.field.text)
                 root.field.edit(root.input.text, root.input.cursorPosition)
+        }
+        function onPreeditTextChanged() {
+            if (root.input.preeditText !== "")
+                root.textBefore = root.input.text
+            else
+                Qt.callLater(root.forgetDropped)        // ibus's plugin clears nothing before it has told
         }
         function onCursorPositionChanged() { root.field.cursorMoved(root.input.cursorPosition) }
         function onActiveFocusChanged() {
