@@ -35,7 +35,7 @@ void WQLoginView::setViewWithCheckCode(bool isNeeded)
 void WQLoginView::showMode()
 {
     usernameTextField->placeholder = isSMSLogin ? "输入手机号码" : "手机号码或邮箱";
-    usernameTextField->keyboardType = isSMSLogin ? TextInputField::Numbers : TextInputField::Default;
+    usernameTextField->keyboardType = isSMSLogin ? TextInputField::Numbers : TextInputField::Latin;
     setGroupsPhoneNumber(usernameTextField, isSMSLogin);
     passwordTextField->text = QString();
     passwordTextField->placeholder = isSMSLogin ? "校验码" : "密码";

@@ -12,6 +12,7 @@ void FeedbackViewController::viewDidLoad()
     setRightButton("提交", "提交", [this] { commitFeedback(); });
     feedbackTextView->placeholder = "写下您遇到的问题或建议";
     mobileTextField->placeholder = "手机号、QQ 或邮箱";
+    mobileTextField->keyboardType = TextInputField::Latin;
     connect(feedbackTextView, &TextInputField::returnPressed, this, &FeedbackViewController::resignAll);
     connect(mobileTextField, &TextInputField::returnPressed, this, &FeedbackViewController::resignAll);
 }
