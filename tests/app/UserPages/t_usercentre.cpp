@@ -205,7 +205,8 @@ private slots:
 
     void groupsAndDeletesTheDevicesHistory()
     {
-        const qint64 today = QDate(2016, 3, 20).startOfDay().toSecsSinceEpoch();
+        qputenv("TZ", "America/New_York");              // where summer time began that night
+        const qint64 today = QDate(2016, 3, 13).startOfDay().toSecsSinceEpoch();
         Clock::set([=] { return today + 40000.5; });
         watch(1, 0, today - 604800);
         watch(2, 0, today);

@@ -86,8 +86,7 @@ class PlayRecordSource : public RecordSource
         if (stored.isEmpty())
             return {};
         QList<Group> days{{"今天", {}}, {"一周内", {}}, {"更早", {}}};
-        const QDateTime now = Clock::dateTime();
-        const qint64 today = now.toSecsSinceEpoch() - now.time().msecsSinceStartOfDay() / 1000;
+        const qint64 today = Clock::dateTime().date().startOfDay().toSecsSinceEpoch();
         for (const auto &video : stored | std::views::reverse) {
             if (!isPresent(video->saveTime))
                 continue;
