@@ -7,7 +7,6 @@
 #include "platform/Device.h"
 #include "platform/Folders.h"
 #include "platform/Keychain.h"
-#include "platform/Loopback.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
@@ -58,7 +57,6 @@ int main(int argc, char **argv)
     Device::setScreenSize(options.size);
     if (!options.system.isEmpty())
         Device::setSystemVersion(options.system);
-    addLoopbackToNoProxy();
     setUpQt(options);
 
     QGuiApplication application(argc, argv);

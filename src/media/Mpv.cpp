@@ -113,7 +113,6 @@ std::unique_ptr<Mpv> Mpv::make(const Options &options)
     if (!handle)
         return nullptr;
     applyOptions(handle, options);
-    mpv_request_log_messages(handle, "warn");
     const auto painter = std::make_shared<Painter>();
     mpv_render_param parameters[] = {{MPV_RENDER_PARAM_API_TYPE, const_cast<char *>(MPV_RENDER_API_TYPE_SW)}, {}};
     if (mpv_initialize(handle) < 0 || mpv_render_context_create(&painter->context, handle, parameters) < 0) {

@@ -1,7 +1,6 @@
 #include "EvenPosition.h"
 #include "MpvOptions.h"
-#include "PlaylistLog.h"
-#include "PlaylistRest.h"
+#include "platform/FilmSource.h"
 #include "platform/MediaItem.h"
 #include <QCoreApplication>
 #include <QJsonArray>
@@ -19,19 +18,19 @@ namespace {
 class MpvMediaItem : public MediaItem
 {
 public:
-    MpvMediaItem(std::unique_ptr<Mpv> mpv, const QUrl &url, const QByteArray &address, Listener *listener);
+    MpvMediaItem(std::unique_ptr<Mpv> mpv, const QByteArray &address, std::unique_ptr<FilmSource> source, Listener *listener);
     void play() override { setPlaying(true); }
     void pause() override { setPlaying(false); }
     void seek(double seconds) override;
     double currentTime() const override { return m_position.now(); }
-    double duration() const override { return m_isLive ? 0 : m_wholeDuration.value_or(number("duration")); }
+    double duration() const override { return m_duration; }
     double loadedTime() const override;
     void setVolume(double volume) override;
     void setPictureArea(const QSize &pixels) override;
 
 private:
     // Opening and each seek end alike: the player starts anew, and is asked how things stand there.
-    enum Phase { Fetching, LoadSent, LoadTaken, SeekSent, SeekTaken, Searching, Asking, InPlace, Ended, Failed };
+    enum Phase { LoadSent, LoadTaken, Landing, Approaching, SeekSent, SeekTaken, Searching, Asking, InPlace, Ended, Failed };
 
     double number(const char *property) const { return m_facts.value(property).toDouble(); }
     bool flag(const char *property) const { return m_facts.value(property) == "yes"; }
@@ -39,55 +38,64 @@ private:
     bool isLoadedAt(double streamTime) const;
     void seekInStream(double streamTime);
     void openAnewAt(double seconds);
+    void load();
+    void approach();
+    void setNeed(FilmSource::Need need);
     void setPlaying(bool isPlaying);
     template<class C> void inNextTurn(C call);
 
     void hear(const mpv_event &event);
     void hearProperty(const mpv_event_property &property);
-    void hearWarning(const QByteArray &text);
-    void move();
     void askHowThingsStand();
     void arrive();
     void look();
-    void mindSeamAhead();
+    void watch();
     void reachEnd();
+    void loseFilm();
     void failToOpen(int error);
     void fail(Listener::Failure failure, const char *text);
 
     int rotation() const { return int(number("current-tracks/video/demux-rotation")) / 90 * 90; }
+    void showPictures();
     void fitPicture();
 
     Listener *const m_listener;
-    const QUrl m_url;
-    const PlaylistLog m_log;
-    const std::unique_ptr<Mpv> m_mpv;
+    const std::unique_ptr<FilmSource> m_source;         // none: the film is on this machine
+    const std::unique_ptr<Mpv> m_mpv;                   // ends before what it reads
     QHash<QByteArray, QByteArray> m_facts;              // the player's properties as last heard
     EvenPosition m_position;
-    std::optional<PlaylistRest> m_rest;                 // of a playlist that can't be sought in
-    std::optional<double> m_wholeDuration;              // once the stream is only such a rest,
-    double m_streamStart = 0;                           // which begins at this second
-    double m_silenceEnd = 0;                            // of the last gap in the sound
+    double m_duration = 0;
+    double m_streamStart = 0;                           // the film's second: the stream may be only its rest
+    double m_within = 0;                                // where to go in it once that is loaded
     QSize m_area;
     Phase m_phase = Searching;
     quint64 m_journey = 1;                              // counts seeks: replies to an earlier one change nothing
-    bool m_isLoaded = false, m_isLive = false, m_isPlaying = false;
+    bool m_isLoaded = false, m_isLive = false, m_canSeek = false, m_isPlaying = false;
     bool m_isStalled = false;                           // as far as the listener knows
-    bool m_isSeamAhead = false;
+    bool m_standsStill = false;
+    double m_watchedTime = -1;
+    QTimer m_watch;
     bool m_showsPictures = false;                       // not those of the beginning, when it is to go on elsewhere
 };
 
-MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QUrl &url, const QByteArray &address, Listener *listener)
-    : m_listener(listener), m_url(url), m_log(address), m_mpv(std::move(mpv))
+MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QByteArray &address, std::unique_ptr<FilmSource> source, Listener *listener)
+    : m_listener(listener), m_source(std::move(source)), m_mpv(std::move(mpv))
 {
+    if (m_source) {
+        m_source->onLoss = [this] { loseFilm(); };
+        m_source->onHole = [this] { load(); };
+    }
     m_mpv->onEvent = [this](const mpv_event &event) { hear(event); };
     m_mpv->onPicture = [this](const QImage &image) {
         if (m_phase != Failed && showPicture)
             showPicture({image, rotation()});
     };
-    m_mpv->setOptions(optionsToPlay(url));
+    m_mpv->setOptions(optionsToPlay(address));
     for (const char *property : {"time-pos", "duration", "demuxer-cache-time", "demuxer-cache-state", "paused-for-cache",
                                  "eof-reached", "dwidth", "dheight"})
         m_mpv->observe(property);
+    connect(&m_watch, &QTimer::timeout, this, &MpvMediaItem::watch);
+    m_watch.start(700);
     m_mpv->load(address);
 }
 
@@ -106,7 +114,8 @@ void MpvMediaItem::setPlaying(bool isPlaying)
 {
     if (std::exchange(m_isPlaying, isPlaying) == isPlaying)
         return;
-    m_mpv->set("pause", isPlaying ? "no" : "yes");
+    if (m_within == 0)
+        m_mpv->set("pause", isPlaying ? "no" : "yes");
     m_isStalled = false;
     if (isPlaying) {
         m_position.restart();
@@ -120,56 +129,72 @@ void MpvMediaItem::seek(double seconds)
         return;
     ++m_journey;
     m_isStalled = false;
-    if (!m_wholeDuration && !flag("seekable"))
+    if (!m_canSeek)
         return askHowThingsStand();
     m_position.jumpTo(seconds, m_streamStart);
-    m_silenceEnd = 0;
     if (duration() > 0 && seconds > duration() - 0.5) { // there may be no picture any more to arrive at
         pause();
         m_phase = Ended;
         return inNextTurn([this] { m_listener->mediaDidEnd(); });
     }
-    if (m_rest && m_rest->hasFailed())
-        m_rest.reset();                                 // each seek tries anew
-    if (m_log.hasSeams() || (m_log.hasFragments() && (m_phase != InPlace || !isLoadedAt(seconds - m_streamStart))))
+    setNeed(FilmSource::ToGoOn);
+    m_within = 0;
+    // FFmpeg loses its way at seams. Elsewhere it would go on with the next whole picture, and waits for what is lost.
+    const bool isLoaded = m_phase > LoadTaken && isLoadedAt(seconds - m_streamStart);
+    if (m_source && (m_source->hasSeams() || (!isLoaded && (m_source->isPlaylist() || m_source->isLosing()))))
         openAnewAt(seconds);
     else
         seekInStream(seconds - m_streamStart);
 }
 
+void MpvMediaItem::setNeed(FilmSource::Need need)
+{
+    if (m_source)
+        m_source->setNeed(need);
+}
+
 void MpvMediaItem::seekInStream(double streamTime)
 {
-    // In a playlist FFmpeg goes on to the next whole picture, which may be a segment away: so it is sent well before.
-    const bool needsRunUp = m_facts.value("file-format") == "hls" && !isLoadedAt(streamTime);
-    m_mpv->set("hr-seek-demuxer-offset", QByteArray::number(needsRunUp ? std::min(streamTime, 10.) : 0, 'f', 3));
+    m_mpv->set("hr-seek-demuxer-offset", "0");
     m_mpv->set("time-pos", QByteArray::number(streamTime, 'f', 3), m_journey);
     m_phase = SeekSent;
 }
 
+// FFmpeg can't be sent to a playlist's first picture. So the player goes to the wanted second by itself, unseen and unheard,
+// as soon as that is loaded. Where seams are, it might take another moment for it; and MP4 pieces bear no seek by FFmpeg.
 void MpvMediaItem::openAnewAt(double seconds)
 {
-    m_phase = Fetching;
-    if (!m_rest)
-        m_rest.emplace(m_url, [this] {
-            if (m_phase == Fetching)
-                openAnewAt(currentTime());
-        });
-    if (m_rest->isFetching())
-        return;
-    const auto rest = m_rest->from(seconds);
-    if (!rest && seconds < m_streamStart)
-        return inNextTurn([this] { fail(Listener::Broken, "The film could not be played on."); });
-    if (!rest)
-        return seekInStream(seconds - m_streamStart);
-    m_wholeDuration = duration();
-    m_streamStart = rest->start;
-    // Fragments bear no seek at all: they go on from the segment's beginning.
-    const double within = m_log.hasFragments() ? 0 : seconds - rest->start;
-    m_position.jumpTo(rest->start + within, rest->start);
-    m_mpv->set("hr-seek-demuxer-offset", QByteArray::number(within, 'f', 3));
-    m_mpv->set("start", within > 0 ? QByteArray::number(within, 'f', 3) : "none");
-    loadOwnPlaylist(*m_mpv, rest->text, m_journey);
+    m_streamStart = m_source->openFrom(seconds);
+    const bool hasSeams = m_source->hasSeams(), canApproach = m_source->isPlaylist() && !hasSeams;
+    const double within = hasSeams && m_source->hasFragments() ? 0 : seconds - m_streamStart;
+    m_position.jumpTo(m_streamStart + within, m_streamStart);
+    m_mpv->set("hr-seek-demuxer-offset", QByteArray::number(hasSeams ? within : 0, 'f', 3));
+    m_mpv->set("start", within > 0 && !canApproach ? QByteArray::number(within, 'f', 3) : "none");
+    m_within = canApproach && within > 0.1 ? within : 0;
+    load();
+}
+
+void MpvMediaItem::load()
+{
+    m_mpv->set("cache-secs", m_source->hasSeams() ? "0" : "30");       // its seek would wait for what is just being read
+    if (m_within > 0) {
+        m_mpv->set("pause", "yes");
+        m_showsPictures = false;
+        m_mpv->setPictureSize({});
+    }
+    m_mpv->load(m_source->address(), m_journey);
     m_phase = LoadSent;
+}
+
+void MpvMediaItem::approach()
+{
+    m_phase = Approaching;
+    if (isLoadedAt(m_within))
+        return seekInStream(m_within);
+    QTimer::singleShot(20, this, [this] {               // a player that pauses doesn't tell all of it
+        if (m_phase == Approaching)
+            m_mpv->ask("demuxer-cache-state");
+    });
 }
 
 bool MpvMediaItem::isLoadedAt(double streamTime) const
@@ -182,7 +207,7 @@ bool MpvMediaItem::isLoadedAt(double streamTime) const
 
 double MpvMediaItem::loadedTime() const
 {
-    if (m_url.isLocalFile())
+    if (!m_source)
         return duration();
     const double loaded = std::max(currentTime(), m_phase == InPlace ? m_position.of(number("demuxer-cache-time")) : 0);
     return duration() > 0 ? std::min(loaded, duration()) : loaded;
@@ -219,8 +244,10 @@ void MpvMediaItem::hear(const mpv_event &event)
             m_phase = LoadTaken;
         break;
     case MPV_EVENT_START_FILE:
-        if (m_phase == LoadTaken)
-            m_phase = Searching;
+        if (m_phase == LoadTaken) {
+            m_phase = m_within > 0 ? Landing : Searching;
+            m_facts.remove("demuxer-cache-state");
+        }
         break;
     case MPV_EVENT_SET_PROPERTY_REPLY:
         if (isOfThisJourney && m_phase == SeekSent)
@@ -233,6 +260,8 @@ void MpvMediaItem::hear(const mpv_event &event)
     case MPV_EVENT_PLAYBACK_RESTART:                    // also comes at a seam
         if (m_phase == Searching)
             askHowThingsStand();
+        else if (m_phase == Landing)
+            approach();
         break;
     case MPV_EVENT_GET_PROPERTY_REPLY:
     case MPV_EVENT_PROPERTY_CHANGE:
@@ -240,17 +269,16 @@ void MpvMediaItem::hear(const mpv_event &event)
             arrive();
         else
             hearProperty(*static_cast<mpv_event_property *>(event.data));
+        if (m_phase == Approaching && event.event_id == MPV_EVENT_GET_PROPERTY_REPLY)
+            approach();
         break;
     case MPV_EVENT_END_FILE:                            // never at the end, where it stays open
-        if (static_cast<mpv_event_end_file *>(event.data)->reason == MPV_END_FILE_REASON_STOP)
+        if (m_phase <= LoadTaken)
             break;                                      // it is opened anew
         if (m_isLoaded)
             fail(Listener::Broken, "The film could not be played on.");
         else
             failToOpen(static_cast<mpv_event_end_file *>(event.data)->error);
-        break;
-    case MPV_EVENT_LOG_MESSAGE:
-        hearWarning(static_cast<mpv_event_log_message *>(event.data)->text);
         break;
     default:
         break;
@@ -266,41 +294,19 @@ void MpvMediaItem::hearProperty(const mpv_event_property &property)
         fitPicture();
     } else if (name == "paused-for-cache" || name == "eof-reached") {
         look();
-    } else if (name == "demuxer-cache-state") {
-        mindSeamAhead();
     } else if (name == "time-pos" && isKnown && m_phase == InPlace) {
-        if (m_position.of(number("time-pos")) > currentTime() + 1)
-            inNextTurn([this] { move(); });             // warnings are heard last
-        else
-            move();
+        m_position.follow(number("time-pos"));
+        if (std::exchange(m_standsStill, false))
+            look();
+        if (m_isPlaying)
+            m_listener->mediaDidMove();
     }
-}
-
-void MpvMediaItem::hearWarning(const QByteArray &text)
-{
-    double from = 0, to = 0;
-    if (std::sscanf(text.constData(), "Invalid audio PTS: %lf -> %lf", &from, &to) == 2 && to > from + 1)
-        m_silenceEnd = m_position.of(to);
-}
-
-// A segment that came but holds no film is passed over in silence: sound and picture leap together where no seam is.
-void MpvMediaItem::move()
-{
-    if (m_phase != InPlace || m_facts.value("time-pos").isEmpty())
-        return;
-    const double to = m_position.of(number("time-pos"));
-    const bool isGap = to > currentTime() + 1 && currentTime() < m_silenceEnd - 1 && to > m_silenceEnd - 0.5;
-    if (isGap && !m_isLive && !m_log.hasSeams() && m_facts.value("file-format") == "hls")
-        return fail(Listener::Broken, "A part of the film is missing.");
-    m_position.follow(number("time-pos"));
-    if (m_isPlaying)
-        m_listener->mediaDidMove();
 }
 
 void MpvMediaItem::askHowThingsStand()
 {
     m_phase = Asking;
-    if (!m_isLoaded || m_wholeDuration)
+    if (!m_isLoaded)
         for (const char *property : {"duration", "seekable", "file-format", "dwidth", "dheight", "current-tracks/video/demux-rotation"})
             m_mpv->ask(property);
     m_mpv->ask("eof-reached");
@@ -313,10 +319,19 @@ void MpvMediaItem::arrive()
     const QPointer alive(this);
     const quint64 journey = m_journey;
     m_phase = InPlace;
+    m_standsStill = false;
     m_position.restart();
+    setNeed(FilmSource::Nothing);
+    m_within = 0;
+    m_mpv->set("pause", m_isPlaying ? "no" : "yes");
+    m_mpv->set("cache-secs", "30");
+    if (m_isLoaded)
+        showPictures();
     if (!std::exchange(m_isLoaded, true)) {
         // A file from a server that knows no ranges can't be sought either, but it has an end.
-        m_isLive = !flag("seekable") && !m_facts.value("file-format").startsWith("mov");
+        m_canSeek = flag("seekable");
+        m_isLive = !m_canSeek && !m_facts.value("file-format").startsWith("mov");
+        m_duration = m_isLive ? 0 : m_source && m_source->duration() > 0 ? m_source->duration() : number("duration");
         m_listener->mediaDidLoad();
     } else if (flag("eof-reached")) {
         return reachEnd();
@@ -325,9 +340,14 @@ void MpvMediaItem::arrive()
     }
     if (!alive || journey != m_journey)
         return;
+    showPictures();
+    look();
+}
+
+void MpvMediaItem::showPictures()
+{
     m_showsPictures = true;
     fitPicture();
-    look();
 }
 
 void MpvMediaItem::look()
@@ -336,25 +356,41 @@ void MpvMediaItem::look()
         return;
     if (flag("eof-reached"))
         return reachEnd();
-    const bool isStalled = flag("paused-for-cache");
+    const bool isStalled = flag("paused-for-cache") || m_standsStill;
     if (std::exchange(m_isStalled, isStalled) == isStalled)
         return;
     m_position.restart();
+    setNeed(isStalled ? FilmSource::ToGoOn : FilmSource::Nothing);
     isStalled ? m_listener->mediaDidStall() : m_listener->mediaDidResume();
 }
 
-// A stalled player waits for a second's worth by the stream's times. Behind a seam they are lower: it would wait on and on.
-void MpvMediaItem::mindSeamAhead()
+// Now and then, for what isn't told.
+void MpvMediaItem::watch()
 {
-    const QJsonObject state = cache();
-    const bool isAhead = state[u"fw-bytes"].toDouble() > 0 && !state[u"underrun"].toBool() && state[u"cache-duration"].toDouble() < 0.05;
-    if (std::exchange(m_isSeamAhead, isAhead) != isAhead)
-        m_mpv->set("cache-pause", isAhead ? "no" : "yes");
+    const double time = m_phase == InPlace ? currentTime() : number("demuxer-cache-time");
+    const bool standsStill = std::exchange(m_watchedTime, time) == time;
+    // Only the next whole picture makes the one before a place to go to. If it doesn't come, the film goes on a little earlier.
+    if (m_phase == Approaching && standsStill && time >= m_within) {
+        m_position.jumpTo(m_streamStart, m_streamStart);
+        askHowThingsStand();
+    }
+    // A stalled player waits for a second's worth by the stream's times. Behind a seam they are lower: it would wait on and on.
+    if (m_phase == InPlace && m_source && m_source->hasSeams()) {
+        m_mpv->set("cache-pause", "no");
+        m_standsStill = standsStill && m_isPlaying;
+        look();
+    }
 }
 
-// To the player a host that died and half a file are an end like any other.
+// To the player half a file is an end like any other.
 void MpvMediaItem::reachEnd()
 {
+    if (m_source && m_source->end() < duration()) {     // a part was lost there; it may have come meanwhile
+        ++m_journey;
+        m_isStalled = true;
+        openAnewAt(m_source->end());
+        return m_listener->mediaDidStall();
+    }
     const double leeway = 1.5 + 0.5 * m_position.seams();           // a last picture lasts, and a seam costs a moment
     if (m_isLive || currentTime() < duration() - leeway)
         return fail(Listener::Broken, "The stream broke off before its end.");
@@ -362,9 +398,19 @@ void MpvMediaItem::reachEnd()
     m_listener->mediaDidEnd();
 }
 
+void MpvMediaItem::loseFilm()
+{
+    if (!m_isLoaded)
+        return fail(Listener::NotFound, "The film could not be fetched.");
+    // The player keeps the last moments before it for itself, until it knows how they go on.
+    if (const double end = m_source->end(); end > currentTime() && end < currentTime() + 1.5)
+        m_position.jumpTo(end);
+    fail(Listener::Broken, "A part of the film is missing.");
+}
+
 void MpvMediaItem::failToOpen(int error)
 {
-    if (error == MPV_ERROR_LOADING_FAILED || m_log.hasLostSegments())
+    if (error == MPV_ERROR_LOADING_FAILED)
         fail(Listener::NotFound, "The film could not be fetched.");
     else
         fail(Listener::NotPlayable, "This is not a film that can be played.");
@@ -396,15 +442,12 @@ void ignoreSoundComplaint(const char *, int, const char *, int, const char *, ..
 
 }
 
-extern "C" Q_DECL_EXPORT void prepareMediaItems(PlaylistClient client)
+extern "C" Q_DECL_EXPORT MediaItem *makeMediaItem(const QByteArray &address, FilmSource *source, MediaItem::Listener *listener)
 {
-    PlaylistRest::client = client;
-    snd_lib_error_set_handler(ignoreSoundComplaint);    // pages of them, without a sound card
-    PlaylistLog::watch();
-}
-
-extern "C" Q_DECL_EXPORT MediaItem *makeMediaItem(const QUrl &url, const QByteArray &address, MediaItem::Listener *listener)
-{
+    [[maybe_unused]] static const int set = snd_lib_error_set_handler(ignoreSoundComplaint);   // pages of them, without a sound card
+    // The oldest player keeps the log of FFmpeg from the terminal until it goes. This one never does, nor plays.
+    [[maybe_unused]] static mpv_handle *volatile const oldest = mpv_create();
+    std::unique_ptr<FilmSource> film(source);
     std::unique_ptr<Mpv> mpv = takePlayer();
-    return mpv ? new MpvMediaItem(std::move(mpv), url, address, listener) : nullptr;
+    return mpv ? new MpvMediaItem(std::move(mpv), address, std::move(film), listener) : nullptr;
 }

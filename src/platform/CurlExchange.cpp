@@ -1,8 +1,8 @@
 #include "platform/CurlExchange.h"
-#include "platform/Loopback.h"
 #include "platform/Surroundings.h"
 #include "platform/Url.h"
 #include <QCoreApplication>
+#include <QHostAddress>
 
 static constexpr int maximumRedirects = 16;
 static constexpr qint64 maximumSkipped = 256 * 1024;
@@ -45,6 +45,12 @@ void CurlExchange::request(QUrl url)
     setCallbacks();
     if (m_shared.curl->multi_add_handle(m_shared.multi, m_handle) != CURLM_OK)
         end(urlError(UrlErrorCannotConnect, "libcurl takes no more"));
+}
+
+// This machine is never reached through a proxy.
+static bool isLoopbackHost(const QString &host)
+{
+    return host == QLatin1String("localhost") || host.endsWith(QLatin1String(".localhost")) || QHostAddress(host).isLoopback();
 }
 
 void setCurlConnection(const Curl &curl, CURL *handle, const QUrl &url)
@@ -132,6 +138,8 @@ void CurlExchange::setCallbacks()
     });
     set(CURLOPT_WRITEDATA, this);
     set(CURLOPT_WRITEFUNCTION, +[](char *data, size_t, size_t size, CurlExchange *self) -> size_t {
+        if (!self->hasRoom())
+            return CURL_WRITEFUNC_PAUSE;                // they are offered again
         return self->readBody({data, qsizetype(size)}) ? size : CURL_WRITEFUNC_ERROR;
     });
     if (m_body.isEmpty())
@@ -236,6 +244,25 @@ bool CurlExchange::acceptHead()
     else if (!codings.isEmpty())
         return refuse(unreadableReply());
     return length <= m_job->request.maximumBody || refuse(oversizedReply());
+}
+
+bool CurlExchange::hasRoom()
+{
+    m_job->isResumed = false;
+    m_reply.isHeldBack = m_reply.hasHead && !m_reply.isRedirect && m_job->hasRoom && !m_job->hasRoom();
+    return !m_reply.isHeldBack;
+}
+
+void CurlExchange::resumeIfAsked()
+{
+    if (!m_reply.isHeldBack)
+        return;
+    m_lastSign = std::chrono::steady_clock::now();      // it isn't the server that is late
+    if (!m_job->isResumed)
+        return;
+    m_reply.isHeldBack = false;
+    if (const CURLcode result = m_shared.curl->easy_pause(m_handle, CURLPAUSE_CONT); result != CURLE_OK)
+        conclude(result);
 }
 
 bool CurlExchange::readBody(QByteArrayView bytes)

@@ -17,6 +17,7 @@ public:
     ~CurlExchange();
     void begin();
     static void requestEnded(const Curl &curl, CURL *handle, CURLcode result);
+    void resumeIfAsked();                               // after `hasRoom` held the sender back
     void endIfOverdue(std::chrono::steady_clock::time_point now);
     void end(Error error);
     bool isCancelled() const { return m_job->isCancelled(); }
@@ -34,6 +35,7 @@ private:
 
     bool readHeadLine(QByteArrayView line);
     bool acceptHead();
+    bool hasRoom();
     bool readBody(QByteArrayView bytes);
     bool keep(QByteArrayView bytes);
     void sent(qint64 bytes);
@@ -57,7 +59,7 @@ private:
     struct Reply                                        // to the request that runs
     {
         HttpResponse response;
-        bool hasHead = false, isRedirect = false;
+        bool hasHead = false, isRedirect = false, isHeldBack = false;
         qint64 sent = 0, skipped = 0;                   // bytes of our body; of heads, and of a redirect's body
         std::unique_ptr<Unpacker> unpacker;             // of a packed body
         Error refusal;                                  // why we broke it off

@@ -128,10 +128,13 @@ public:
         std::function<bool(const HttpResponse &)> head; // status and headers, before any bytes. false: no more, -999
         std::function<bool(QByteArrayView)> bytes;      // likewise
         std::function<void(const Error &)> ended;       // once, in any case; -1005 for fewer bytes than announced
+        // Asked before more bytes come. false: the sender waits until `resume`. Without it there is always room.
+        std::function<bool()> hasRoom = nullptr;
     };
     HttpStream(HttpRequest request, Sink sink);
     ~HttpStream();                                      // cancels, and waits until the sink has heard the end: not from a sink
     void cancel();                                      // any thread
+    void resume();                                      // any thread
 private:
     Q_DISABLE_COPY(HttpStream)
     const std::shared_ptr<struct HttpStreamPrivate> d;

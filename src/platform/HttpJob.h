@@ -10,13 +10,16 @@ struct HttpJob : std::enable_shared_from_this<HttpJob>
     std::function<void(qint64 sent, qint64 total)> progress;
     std::function<bool(const HttpResponse &)> head;                     // both or neither: the body isn't gathered
     std::function<bool(QByteArrayView)> bytes;
+    std::function<bool()> hasRoom;                      // may be missing
     std::function<void(HttpResponse response, Error error)> ended;      // once
 
     void start();                                       // any thread, once
     void cancel();                                      // any thread, also before the start
     bool isCancelled() const { return m_isCancelled; }
+    void resume();                                      // any thread: there is room again
 
     static bool afterThisTurn(std::function<void()> call);  // on the transfer thread; elsewhere it does nothing
+    std::atomic<bool> isResumed{false};                 // since `hasRoom` was last asked
 
 private:
     std::atomic<bool> m_isCancelled{false};

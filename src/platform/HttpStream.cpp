@@ -11,6 +11,7 @@ HttpStream::HttpStream(HttpRequest request, Sink sink) : d(std::make_shared<Http
     d->job = std::make_shared<HttpJob>(std::move(request));
     d->job->head = std::move(sink.head);
     d->job->bytes = std::move(sink.bytes);
+    d->job->hasRoom = std::move(sink.hasRoom);
     d->job->ended = [d = d, ended = std::move(sink.ended)](HttpResponse, Error error) {
         ended(error);
         d->isEnded = true;
@@ -26,3 +27,5 @@ HttpStream::~HttpStream()
 }
 
 void HttpStream::cancel() { d->job->cancel(); }
+
+void HttpStream::resume() { d->job->resume(); }

@@ -1,40 +1,20 @@
 #include "platform/MediaItem.h"
-#include "platform/Http.h"
-#include "platform/PlaylistFetch.h"
-#include "platform/Url.h"
+#include "platform/FilmDoor.h"
 #include <QCoreApplication>
 #include <QFile>
 #include <QLibrary>
 #include <clocale>
 #include <future>
 
-using MakeMediaItem = MediaItem *(*)(const QUrl &, const QByteArray &address, MediaItem::Listener *);
-
-static std::shared_ptr<void> fetchPlaylist(const QUrl &url, const PlaylistAnswer &answer)
-{
-    const auto queue = std::make_shared<HttpQueue>();
-    const auto operation = std::make_shared<HttpOperation>(HttpRequest());
-    operation->request.url = url;
-    operation->request.maximumBody = 4'000'000;
-    operation->success = [answer, wanted = std::weak_ptr(queue)](const auto &ended, const QByteArray &text) {
-        if (!wanted.expired())
-            answer(ended->response().url, text);
-    };
-    operation->failure = [tell = operation->success](const auto &ended, const Error &) { tell(ended, {}); };
-    queue->add(operation);
-    return queue;
-}
+using MakeMediaItem = MediaItem *(*)(const QByteArray &address, FilmSource *, MediaItem::Listener *);
 
 static MakeMediaItem loadMediaPlugin(const QString &path)
 {
     QLibrary plugin(path);
-    const auto prepare = reinterpret_cast<void (*)(PlaylistClient)>(plugin.resolve("prepareMediaItems"));
-    if (!prepare) {
+    const auto make = MakeMediaItem(plugin.resolve("makeMediaItem"));
+    if (!make)
         qWarning("no films: %s", qUtf8Printable(plugin.errorString()));
-        return nullptr;
-    }
-    prepare({fetchPlaylist, urlFromText, addressToSend});
-    return MakeMediaItem(plugin.resolve("makeMediaItem"));
+    return make;
 }
 
 static const std::shared_future<MakeMediaItem> &mediaPlugin()
@@ -48,8 +28,12 @@ static const std::shared_future<MakeMediaItem> &mediaPlugin()
 
 static MediaItemPtr madeByPlugin(const QUrl &url, MediaItem::Listener *listener)
 {
+    std::unique_ptr<FilmSource> source = url.isLocalFile() ? nullptr : openFilmDoor(url);       // which begins at once
     const MakeMediaItem make = mediaPlugin().get();
-    return MediaItemPtr(make ? make(url, url.isLocalFile() ? QFile::encodeName(url.toLocalFile()) : addressToSend(url), listener) : nullptr);
+    if (!make || !(source || url.isLocalFile()))
+        return nullptr;
+    const QByteArray address = source ? source->address() : QFile::encodeName(url.toLocalFile());
+    return MediaItemPtr(make(address, source.release(), listener));
 }
 
 MediaMaker &mediaMaker()

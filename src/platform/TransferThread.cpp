@@ -129,6 +129,8 @@ private:
                 exchange.end(cancelledUrlError());
             else if (running++ < maximumRunning && !exchange.isBegun())
                 exchange.begin();
+            else
+                exchange.resumeIfAsked();
         }
         if (const Curl *const curl = m_shared.curl) {
             int left = 0;
@@ -194,6 +196,12 @@ void HttpJob::start()
 void HttpJob::cancel()
 {
     m_isCancelled = true;
+    TransferThread::one().wake();
+}
+
+void HttpJob::resume()
+{
+    isResumed = true;
     TransferThread::one().wake();
 }
 

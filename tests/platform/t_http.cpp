@@ -595,6 +595,23 @@ private slots:
         QCOMPARE(code, UrlErrorCancelled);
     }
 
+    void holdsTheSenderBackWhenThereIsNoRoom()
+    {
+        Server server([](QTcpSocket *socket, const Server::Request &) { socket->write(reply(QByteArray(64'000'000, 'x'))); });
+        std::atomic<qint64> got = 0, most = 1'000'000;
+        QSemaphore ended;
+        HttpStream stream(request(server.url()), {
+            [](const HttpResponse &) { return true; }, [&](QByteArrayView bytes) { return got += bytes.size(), true; },
+            [&](const Error &error) { ended.release(error ? 2 : 1); }, [&] { return got < most; }});
+        QTRY_VERIFY(got >= most);
+        QTest::qWait(300);
+        QVERIFY2(got < most + 1'000'000, qPrintable(QString::number(got)));
+        most = 100'000'000;
+        stream.resume();
+        QVERIFY(ended.tryAcquire(1, 20000) && !ended.available());
+        QCOMPARE(got, 64'000'000);
+    }
+
     void trustsOnlyGoodCertificates_data()
     {
         QTest::addColumn<QString>("host");

@@ -116,7 +116,7 @@ void KXVideoPlayer::loadVideoWithTrack(const TrackPtr &track)
     if (m_item)
         m_item->pause();
     m_item.reset();
-    m_time = 0;
+    m_time = m_shownTime = 0;
     m_track = track;
     const int load = ++m_load;
     if (!changeStateTo(ContentLoading) || load != m_load)
@@ -184,6 +184,7 @@ void KXVideoPlayer::mediaDidLoad()
 void KXVideoPlayer::becomeReady()
 {
     m_doing = Nothing;
+    m_shownTime = m_time;
     stopWaiting();
     if (m_state == ContentPaused)
         return;
@@ -249,7 +250,7 @@ void KXVideoPlayer::mediaDidMove()
     if (m_state != ContentPlaying)
         return;
     const QPointer alive(this);
-    m_time = m_item->currentTime();
+    m_time = m_shownTime = m_item->currentTime();
     while (alive && m_state == ContentPlaying) {
         const auto time = m_ticks.next(m_time);
         if (!time)
@@ -298,7 +299,7 @@ void KXVideoPlayer::mediaDidEnd()
     const TrackPtr track = m_track;
     const int load = m_load;
     m_doing = Ended;
-    m_time = m_item->duration();
+    m_time = m_shownTime = m_item->duration();
     track->currentVideoDuration = m_time;
     track->setIsPlayedToEnd(true);                      // before it is told where it ended
     changeStateTo(ContentPaused);
@@ -313,7 +314,7 @@ void KXVideoPlayer::mediaDidFail(Failure failure, const Error &error)
     const QPointer alive(this);
     const int load = m_load;
     if (m_state != ContentLoading)                      // else nobody has seen it there
-        m_track->setLastDurationWatchedInSeconds(m_time);
+        m_track->setLastDurationWatchedInSeconds(m_doing == Seeking ? m_shownTime : m_item->currentTime());
     changeStateTo(PlayerError);
     if (alive && load == m_load)
         fail(907, error.description, error);

@@ -88,5 +88,6 @@ private:
     State m_state = Unknown;
     int m_load = 0;                                     // counts loads: answers to an earlier one change nothing
     double m_time = 0;                                  // where the item was when it last said, or was sent
+    double m_shownTime = 0;                             // where it last was: a film that breaks on a seek goes on there
     SecondTicks m_ticks;
 };

@@ -66,9 +66,7 @@ private slots:
         QFile file(kept[0].toLocalFile());
         QVERIFY(file.open(QIODevice::ReadOnly) && file.readAll() == film);
         server.reset();                                 // nobody plays any more
-        QTcpSocket late;
-        late.connectToHost("127.0.0.1", quint16(local[0].port()));
-        QVERIFY(!late.waitForConnected(1000));
+        QCOMPARE(get(local[0]).status, 404);
 
         ADDownloadManager::shareInstance().removeErrorLocalFile("url:" + kept[0].toString() + "_error:x");
         QTRY_COMPARE(files(), QStringList());

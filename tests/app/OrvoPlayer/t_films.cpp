@@ -215,6 +215,16 @@ private slots:
         QVERIFY(right > 0);
     }
 
+    void seeksWithinASegment()
+    {
+        for (const double from : {19., 23.5, 50., 15.}) {
+            host.seconds.clear();
+            load("index.m3u8", from);
+            QTRY_VERIFY_WITH_TIMEOUT(!host.seconds.isEmpty(), 20000);
+            QVERIFY2(std::abs(player->currentPlayTime() - (from - 5)) < 1, qPrintable(QString::number(player->currentPlayTime())));
+        }
+    }
+
     void noticesAStreamThatDriesUp()
     {
         service.set({{"/media/108/0/0003.ts", QJsonObject{{"stall", 5000}}}});

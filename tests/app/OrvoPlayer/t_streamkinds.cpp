@@ -64,6 +64,7 @@ class StreamKindsTest : public QObject
     QTemporaryDir folder;
     SoundServer speaker;
     std::atomic<int> liveLines = 0;                     // how far its playlist has grown; 0: it is gone
+    std::atomic<bool> isAway = false;                   // what lies in that folder
     Server web{[this](QTcpSocket *socket, const Server::Request &request) { answer(socket, request); }};
 
     void run(const QString &program, const QString &arguments)
@@ -114,6 +115,8 @@ class StreamKindsTest : public QObject
             all = reply(body);
         if (request.target.startsWith("/elsewhere/"))
             all = reply({}, "302 Found", "Location: file://" + folder.filePath(name).toUtf8() + "\r\n");
+        if (request.target.startsWith("/away/") && isAway)
+            return socket->abort();
         socket->write(body.isEmpty() ? reply({}, "404 Not Found") : all);
         socket->disconnectFromHost();
     }
@@ -290,34 +293,43 @@ private slots:
         Watched film(urlFromText(strict.url("").toString() + "/%7Ea/signed.m3u8" + signature), 6);
         QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 40000);
         QCOMPARE(film.said, QStringList({"loaded", "sought", "ended"}));
-        QVERIFY(playlists > 1);
+        QCOMPARE(playlists, 1);
         QCOMPARE(wrong, 0);
     }
 
-    void fetchesThePlaylistToCutLikeAnyRequest()
+    void fetchesAllLikeAnyRequest()
     {
         struct Counter : HttpObserver
         {
             bool wants(const HttpRequest &) override { return true; }
-            void finished(const HttpRequest &, double) override { ++count; }
-            std::atomic<int> count = 0;
+            void finished(const HttpRequest &request, double) override
+            {
+                const std::lock_guard guard(lock);
+                seen << request.url.fileName();
+            }
+            QStringList all()
+            {
+                const std::lock_guard guard(lock);
+                return seen;
+            }
+            std::mutex lock;
+            QStringList seen;
         };
         const auto counter = std::make_shared<Counter>();
         addHttpObserver(counter);
         const auto remove = qScopeGuard([&] { removeHttpObserver(counter); });
-        const QByteArray text = playlist({"plain0.ts", "plain1.ts", "plain2.ts", "#EXT-X-DISCONTINUITY", "plain0.ts", "#EXT-X-ENDLIST"});
-        write("observed.m3u8", text);
+        write("observed.m3u8", playlist({"plain0.ts", "plain1.ts", "plain2.ts", "#EXT-X-DISCONTINUITY", "plain3.ts", "#EXT-X-ENDLIST"}));
         Watched film(web.url("/observed.m3u8"));
         QTRY_VERIFY_WITH_TIMEOUT(!film.said.isEmpty(), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(counter->all().contains("plain3.ts"), 20000);
+        QCOMPARE(counter->all().first(), "observed.m3u8");
         film.item->pause();
         Surroundings::phone().setNetwork(Surroundings::NoNetwork);
-        film.item->seek(0.1);
-        QTRY_VERIFY_WITH_TIMEOUT(film.said.size() > 1, 20000);
+        film.item->seek(6);
+        QTest::qWait(1500);
+        QCOMPARE(film.said, QStringList{"loaded"});     // it waits for the network
         Surroundings::phone().setNetwork(std::nullopt);
-        QCOMPARE(counter->count, 0);
-        film.item->seek(6);                             // which tries again
-        QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList({"loaded", "sought", "sought"}), 20000);
-        QCOMPARE(counter->count, 1);
+        QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList({"loaded", "sought"}), 20000);
     }
 
     void liveCountsOnStallsAndBreaks()
@@ -332,6 +344,31 @@ private slots:
         liveLines = 0;
         QTRY_COMPARE_WITH_TIMEOUT(live.said, QStringList({"loaded", "broken"}), 30000);
         QVERIFY(live.countsEvenly());
+    }
+
+    void aLossThatEndsIsNeverSeen()
+    {
+        write("gap.m3u8", playlist({"plain0.ts", "plain1.ts", "/away/plain2.ts", "/away/plain3.ts", "#EXT-X-ENDLIST"}));
+        isAway = true;
+        Watched film(web.url("/gap.m3u8"));
+        QTRY_VERIFY_WITH_TIMEOUT(film.positions.value(film.positions.size() - 1) > 1, 20000);
+        isAway = false;
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
+        QCOMPARE(film.said, QStringList({"loaded", "ended"}));
+        QVERIFY(film.stalls == 0 && film.countsEvenly());
+    }
+
+    void playsBehindAHoleButNotOverIt()
+    {
+        write("hole.m3u8", playlist({"plain0.ts", "plain1.ts", "none.ts", "plain3.ts", "plain4.ts", "#EXT-X-ENDLIST"}));
+        Watched film(web.url("/hole.m3u8"), 7);
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
+        QCOMPARE(film.said, QStringList({"loaded", "sought", "ended"}));
+        COMPARE_NEAR(film.pictures.value(0), 7.1, 0.5);
+        film.item->seek(2.5);
+        QTRY_COMPARE_WITH_TIMEOUT(film.said.size(), 4, 20000);
+        film.item->seek(4.5);
+        QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList({"loaded", "sought", "ended", "sought", "broken"}), 20000);
     }
 
     void goesOnWhenACutSegmentIsCompleted()
@@ -352,7 +389,7 @@ private slots:
         };
         write("half.mp4", read("film.mp4").first(read("film.mp4").size() * 3 / 20));
         QTest::newRow("no segment") << around("a.m3u8", {"none.ts"}) << 2.;
-        QTest::newRow("half a segment") << around("b.m3u8", {"/cut/plain1.ts"}) << 3.;
+        QTest::newRow("half a segment") << around("b.m3u8", {"/cut/plain1.ts"}) << 2.;
         write("garbage.ts", QByteArray("<p>Try again later.</p>").repeated(200));
         QTest::newRow("garbage for a segment") << around("e.m3u8", {"garbage.ts"}) << 2.;
         QTest::newRow("no key") << around("c.m3u8", {"#EXT-X-KEY:METHOD=AES-128,URI=\"none\"", "secret1.ts", "#EXT-X-KEY:METHOD=NONE"}) << 2.;
@@ -442,8 +479,8 @@ private slots:
 
         qputenv("SSL_CERT_FILE", folder.filePath("tls.pem").toUtf8());      // now it is an authority
         Watched trusted(web.url("/secure.m3u8"));
-        qunsetenv("SSL_CERT_FILE");
         QTRY_VERIFY_WITH_TIMEOUT(!trusted.said.isEmpty(), 20000);
+        qunsetenv("SSL_CERT_FILE");
         QCOMPARE(trusted.said.first(), "loaded");
     }
 };

@@ -23,7 +23,7 @@ std::shared_ptr<ADCacheServer> ADCacheManager::server()
     std::shared_ptr<ADCacheServer> running = m_server.lock();
     if (!running) {
         running = std::make_shared<ADCacheServer>();
-        if (!running->port())
+        if (!running->isRunning())
             return nullptr;
         m_server = running;
     }

@@ -104,6 +104,7 @@ void VODView::retryVideoTrack()
 {
     LogDebug("", "retryVideoTrack");
     vodTrack->isAutoRetryCDN = true;
+    vodTrack->writeToCDN();                             // another node may have what this one has lost
     loadAgain();
 }
 

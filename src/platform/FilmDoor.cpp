@@ -1,0 +1,264 @@
+#include "platform/FilmDoor.h"
+#include "platform/Supply.h"
+#include "platform/LocalServer.h"
+#include "platform/RunLoop.h"
+#include <QUuid>
+#include <array>
+
+namespace {
+
+using LocalServer::Answer;
+using SupplyPtr = std::shared_ptr<Supply>;
+using PatiencePtr = std::shared_ptr<Patience>;
+using PlaylistPtr = std::shared_ptr<const Playlist>;
+
+constexpr double endless = std::numeric_limits<double>::infinity();
+const QByteArray filmName = "film.m3u8";                // FFmpeg takes no other name for a playlist's
+
+Answer textAnswer(const QByteArray &text)
+{
+    return {200, "application/vnd.apple.mpegurl", text.size(), true, [text](qint64 from) { return text.mid(from); }};
+}
+
+Answer partAnswer(const SupplyPtr &supply, qint64 from)
+{
+    if (!supply->begin(from))
+        return {};
+    return {200, supply->head().header("Content-Type"), supply->size(), supply->hasRanges(), [supply](qint64 next) { return supply->read(next); }};
+}
+
+// What the player's connections are answered from, each on a thread of its own.
+//
+// The film is OPENING/film.m3u8, whatever it is, and a part of it OPENING/NAME. Where the sound is a playlist of its own,
+// its parts are in OPENING/sound/.
+class Film : public std::enable_shared_from_this<Film>
+{
+    template<class C> auto locked(C call) const
+    {
+        const std::lock_guard guard(m_lock);
+        return call();
+    }
+
+public:
+    explicit Film(const QUrl &url) : m_addresses{url} {}
+
+    double open(double from, FilmSource::Need need, double end = endless);         // returns where it begins
+    void close();
+    Answer answer(const QByteArray &path, qint64 from);
+
+    int opening() const { return locked([this] { return m_opening; }); }
+    PatiencePtr patience() const { return locked([this] { return m_patience; }); }
+    PlaylistPtr playlist(size_t index = 0) const { return locked([=, this] { return m_playlists[index]; }); }
+
+    double end() const { return locked([this] { return m_end; }); }
+
+    FilmSource *source = nullptr;                       // the main thread's
+
+private:
+    PatiencePtr newPatience(int opening, FilmSource::Need need);
+    void fetchAhead(const PatiencePtr &patience, const QByteArray &name, const Playlist::Part &part, Supply::Kind kind);
+    SupplyPtr takeAhead(const QByteArray &name);
+
+    Answer look(const PatiencePtr &patience, qint64 from);
+    Answer playlistAnswer(const PatiencePtr &patience, size_t index);
+    static Answer bothPlaylists();
+    Answer partNamed(const QByteArray &name, size_t index, const PatiencePtr &patience, qint64 from);
+    PlaylistPtr keep(const PatiencePtr &patience, size_t index, const QByteArray &text, const QUrl &base);
+
+    mutable std::mutex m_lock;
+    enum { Unknown, File, List } m_kind = Unknown;
+    std::array<QUrl, 2> m_addresses;                    // of the film or its picture, and of sound that comes apart
+    std::array<PlaylistPtr, 2> m_playlists;
+    int m_opening = 0;
+    double m_from = 0, m_end = endless;
+    PatiencePtr m_patience;                             // of this opening
+    std::pair<QByteArray, SupplyPtr> m_ahead;           // begun before the player asks for it
+};
+
+PatiencePtr Film::newPatience(int opening, FilmSource::Need need)
+{
+    return std::make_shared<Patience>(need, [film = weak_from_this(), opening, need](double place, bool isBehindSome) {
+        onMainThread([=] {
+            const auto self = film.lock();
+            if (!self || !self->source || self->opening() != opening)
+                return;
+            if (isBehindSome)
+                self->open(self->m_from, need, place);
+            else if (place > 0)
+                self->locked([&] { self->m_end = place; });
+            const auto tell = isBehindSome ? self->source->onHole : self->source->onLoss;      // a copy: the film may go
+            tell();
+        });
+    });
+}
+
+double Film::open(double from, FilmSource::Need need, double end)
+{
+    close();
+    const PlaylistPtr picture = playlist(0), sound = playlist(1);
+    const PatiencePtr patience = locked([&] {
+        m_from = from;
+        m_end = end;
+        return m_patience = newPatience(m_opening, need);
+    });
+    if (!picture) {
+        fetchAhead(patience, filmName, {m_addresses[0]}, Supply::Anything);
+        return 0;
+    }
+    const QByteArray name = picture->firstNameFrom(from);
+    if (const auto part = picture->part(name))
+        fetchAhead(patience, name, *part, Supply::Segment);
+    return std::min(picture->startAt(from), sound ? sound->startAt(from) : from);
+}
+
+// A player that is just going may still ask, and gets nothing.
+void Film::close()
+{
+    const auto [patience, ahead] = locked([this] {
+        ++m_opening;
+        return std::pair(std::exchange(m_patience, nullptr), std::exchange(m_ahead, {}));
+    });
+    if (patience)
+        patience->end();
+}
+
+void Film::fetchAhead(const PatiencePtr &patience, const QByteArray &name, const Playlist::Part &part, Supply::Kind kind)
+{
+    const SupplyPtr supply = Supply::make(patience, part, kind);
+    locked([&] { m_ahead = {name, supply}; });
+}
+
+SupplyPtr Film::takeAhead(const QByteArray &name)
+{
+    return locked([&] { return m_ahead.first == name ? std::exchange(m_ahead, {}).second : nullptr; });
+}
+
+Answer Film::answer(const QByteArray &path, qint64 from)
+{
+    const QByteArrayList names = path.split('/');
+    const auto [isPresent, patience, kind, hasSound] = locked([&] {
+        return std::tuple(names[0] == QByteArray::number(m_opening), m_patience, m_kind, !m_addresses[1].isEmpty());
+    });
+    if (!isPresent || !patience || names.size() < 2)
+        return {};
+    const size_t index = names[1] == "sound";
+    if (names.last() != filmName)
+        return partNamed(names.last(), index, patience, from);
+    if (kind == Unknown)
+        return look(patience, from);
+    if (kind == List)
+        return index || !hasSound || names.size() > 2 ? playlistAnswer(patience, index) : bothPlaylists();
+    SupplyPtr supply = takeAhead(filmName);
+    if (!supply) {
+        patience->endAll();                             // the player reads a file at one place at a time
+        supply = Supply::make(patience, {m_addresses[0]}, Supply::Anything, from);
+    }
+    return partAnswer(supply, from);
+}
+
+// What is it? Of a master playlist one picture and its sound are left.
+Answer Film::look(const PatiencePtr &patience, qint64 from)
+{
+    const SupplyPtr supply = takeAhead(filmName);
+    if (!supply || !supply->begin(0))
+        return {};
+    if (!supply->beginning().startsWith("#EXTM3U")) {
+        locked([this] { m_kind = File; });
+        return partAnswer(supply, from);
+    }
+    const auto text = supply->readAll(Playlist::mostBytes);
+    if (!text)
+        return {};
+    const QUrl base = supply->head().url;
+    const Playlist::Choice choice = Playlist::choice(*text, base);
+    locked([&] {
+        m_kind = List;
+        if (!choice.picture.isEmpty())
+            m_addresses = {choice.picture, choice.sound};
+    });
+    if (!choice.sound.isEmpty())
+        return bothPlaylists();
+    return choice.picture.isEmpty() ? textAnswer(keep(patience, 0, *text, base)->text(0, endless)) : playlistAnswer(patience, 0);
+}
+
+Answer Film::bothPlaylists()
+{
+    return textAnswer("#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"a\",DEFAULT=YES,URI=\"sound/" + filmName
+                      + "\"\n#EXT-X-STREAM-INF:BANDWIDTH=1,AUDIO=\"a\"\npicture/" + filmName + '\n');
+}
+
+Answer Film::playlistAnswer(const PatiencePtr &patience, size_t index)
+{
+    PlaylistPtr known = playlist(index);
+    if (!known || known->isLive()) {
+        const SupplyPtr supply = Supply::make(patience, {locked([&] { return m_addresses[index]; })}, Supply::PlaylistText);
+        const auto text = supply->begin(0) ? supply->readAll(Playlist::mostBytes) : std::nullopt;
+        if (!text)
+            return {};
+        known = keep(patience, index, *text, supply->head().url);
+    }
+    const auto [start, end] = locked([this] { return std::pair(m_from, m_end); });
+    return textAnswer(known->text(start, end));
+}
+
+PlaylistPtr Film::keep(const PatiencePtr &patience, size_t index, const QByteArray &text, const QUrl &base)
+{
+    const auto known = std::make_shared<const Playlist>(text, base);
+    locked([&] { m_playlists[index] = known; });
+    if (const QByteArray name = known->firstNameFrom(0); index == 0 && !known->isLive() && known->part(name))
+        fetchAhead(patience, name, *known->part(name), Supply::Segment);
+    return known;
+}
+
+Answer Film::partNamed(const QByteArray &name, size_t index, const PatiencePtr &patience, qint64 from)
+{
+    SupplyPtr supply = index == 0 ? takeAhead(name) : nullptr;
+    const PlaylistPtr known = playlist(index);
+    const auto part = known ? known->part(name) : std::nullopt;
+    if (!supply && part)
+        supply = Supply::make(patience, *part, name.endsWith(".ts") ? Supply::Segment : Supply::Anything, from);
+    return supply ? partAnswer(supply, from) : Answer();
+}
+
+class FilmDoor : public FilmSource
+{
+public:
+    explicit FilmDoor(const QUrl &url)
+        : m_film(std::make_shared<Film>(url)),
+          m_folder(LocalServer::open(QUuid::createUuid().toByteArray(QUuid::Id128),
+                                     [film = m_film](const QByteArray &path, qint64 from) { return film->answer(path, from); }))
+    {
+        m_film->source = this;
+        m_film->open(0, ToOpen);
+    }
+    ~FilmDoor() override
+    {
+        m_film->source = nullptr;
+        m_film->close();
+    }
+    bool isOpen() const { return bool(m_folder); }
+    void setNeed(Need need) override { m_film->patience()->setNeed(need); }
+    QByteArray address() const override
+    {
+        return m_folder->url.toEncoded() + QByteArray::number(m_film->opening()) + '/' + filmName;
+    }
+    double openFrom(double seconds) override { return m_film->open(seconds, ToGoOn); }
+    double end() const override { return m_film->end(); }
+    bool isPlaylist() const override { return bool(m_film->playlist()); }
+    double duration() const override { return isPlaylist() && !m_film->playlist()->isLive() ? m_film->playlist()->duration() : 0; }
+    bool hasSeams() const override { return isPlaylist() && m_film->playlist()->hasSeams(); }
+    bool hasFragments() const override { return isPlaylist() && m_film->playlist()->hasFragments(); }
+    bool isLosing() const override { return m_film->patience()->isTried(); }
+
+private:
+    const std::shared_ptr<Film> m_film;
+    const std::shared_ptr<const LocalServer::Folder> m_folder;
+};
+
+}
+
+std::unique_ptr<FilmSource> openFilmDoor(const QUrl &url)
+{
+    auto door = std::make_unique<FilmDoor>(url);
+    return door->isOpen() ? std::move(door) : nullptr;
+}

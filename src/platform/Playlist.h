@@ -1,0 +1,58 @@
+#pragma once
+#include <QByteArrayList>
+#include <QHash>
+#include <QUrl>
+#include <optional>
+
+// A playlist of a film's parts, made to lead to the local server. What isn't needed to play is left out.
+class Playlist
+{
+public:
+    static constexpr qint64 mostBytes = 16 * 1024 * 1024;           // a day in segments of two seconds has a quarter
+
+    struct Part
+    {
+        QUrl url;
+        qint64 first = 0, size = -1;                    // -1: to its end
+        double start = -1;                              // the first second that needs it; -1: there is no telling
+    };
+
+    // The two that are played of those that a master playlist names. No `picture`: it is none. No `sound`: it is in there.
+    struct Choice { QUrl picture, sound; };
+    static Choice choice(const QByteArray &text, const QUrl &base);
+
+    Playlist(const QByteArray &text, const QUrl &base);
+    bool isLive() const { return m_isLive; }
+    double duration() const { return m_duration; }      // seconds
+    bool hasSeams() const { return m_hasSeams; }        // where the times of the stream begin anew
+    bool hasFragments() const { return m_hasFragments; }            // its segments are pieces of an MP4
+    double startAt(double seconds) const;               // of the segment that is played then
+
+    // From the segment that is played then to the one that is played at `end`. The names in it are those that `part` knows.
+    QByteArray text(double from, double end) const;
+    QByteArray firstNameFrom(double seconds) const;
+    std::optional<Part> part(const QByteArray &name) const;
+
+private:
+    struct Address { QByteArray text; qint64 first = 0, size = -1; double start = 0; };
+    struct Segment
+    {
+        Address address;
+        double length = 0;
+        qsizetype key = -1, header = -1;                // of the tags
+        bool isSeam = false;
+    };
+    struct Tag { QByteArray text; qsizetype key = -1; };            // a header may be locked, too
+    qsizetype addTag(const QByteArray &line, qsizetype key);        // of a key or a header
+    qsizetype indexAt(double seconds) const;
+    static QByteArray nameOf(quint64 number) { return QByteArray::number(number) + ".ts"; }     // any other name FFmpeg may refuse
+
+    QUrl m_base;
+    QByteArray m_head;                                  // what holds for all
+    quint64 m_firstNumber = 0;                          // a key may need it
+    QList<Segment> m_segments;
+    QList<Tag> m_tags;
+    QHash<QByteArray, Address> m_others;                // keys and headers
+    double m_duration = 0;
+    bool m_isLive = true, m_hasSeams = false, m_hasFragments = false;
+};
