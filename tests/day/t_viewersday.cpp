@@ -292,7 +292,7 @@ private slots:
         QVERIFY(comes(isOn(Home) && showsHue({10, 450, 170, 150}, 240)));
         const QByteArray loaded = contents(QString("/proc/%1/maps").arg(application.processId()));
         QVERIFY(loaded.contains("libQt6Quick"));
-        for (const char *heavy : {"libmpv", "libavformat", "libQt6WebEngine", "libgupnp"})
+        for (const char *heavy : {"libmpv", "libavformat", "liblocalserver", "libQt6WebEngine", "libgupnp"})
             QVERIFY2(!loaded.contains(heavy), heavy);
     }
     void signIn()
