@@ -26,6 +26,7 @@ Item {
 
     // At the far edges the list counts as pulled as soon as its end is in view.
     onPulledChanged: if (isMoved && view) view.didPull(pulled + (position === 2 || position === 3 ? 1 : 0))
+    onIsMovedChanged: if (isMoved && view) view.didPullBegin()
     Connections {
         target: root.flickable
         function onDraggingChanged() { if (root.view) root.flickable.dragging ? root.view.didPullBegin() : root.view.didPullReleased() }
