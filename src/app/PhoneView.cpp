@@ -9,6 +9,7 @@
 #include <QKeyEvent>
 #include <QMutex>
 #include <QQuickItem>
+#include <xcb/xcb.h>
 
 static void show(QQuickView &window, QObject *view)
 {
@@ -46,6 +47,27 @@ PhoneView::PhoneView(ModalStack *pages)
     OtherApps::openSettings = [this] { showPanel(); };
     KeyWindow::shared().rootViewController = pages;
     ::show(*this, &KeyWindow::shared());
+}
+
+void PhoneView::comeForward(const QByteArray &token)
+{
+    const auto *x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    if (!x11)
+        qputenv("XDG_ACTIVATION_TOKEN", token);         // Qt's plugin for Wayland looks there
+    raise();
+    requestActivate();
+    if (!x11 || token.isEmpty())
+        return;
+    // The plugin for X knows no tokens. Window managers take them from this property.
+    xcb_connection_t *const display = x11->connection();
+    const auto atom = [display](const QByteArray &name) {
+        const std::unique_ptr<xcb_intern_atom_reply_t, decltype(&free)> reply(
+            xcb_intern_atom_reply(display, xcb_intern_atom(display, false, uint16_t(name.size()), name.data()), nullptr), free);
+        return reply ? reply->atom : xcb_atom_t(XCB_ATOM_NONE);
+    };
+    xcb_change_property(display, XCB_PROP_MODE_REPLACE, xcb_window_t(winId()), atom("_NET_STARTUP_ID"), atom("UTF8_STRING"), 8,
+                        uint32_t(token.size()), token.data());
+    xcb_flush(display);
 }
 
 void PhoneView::turn(int orientation)

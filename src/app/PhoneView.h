@@ -9,6 +9,7 @@ class PhoneView : public QQuickView
 {
 public:
     explicit PhoneView(ModalStack *pages);
+    void comeForward(const QByteArray &token);          // the desktop's, for what the viewer did in another program
 protected:
     void keyPressEvent(QKeyEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;

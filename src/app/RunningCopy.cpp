@@ -17,14 +17,14 @@ RunningCopy::RunningCopy() : m_lock(*new QFile(Folders::home() + "/running"))
     m_lock.open(QIODevice::ReadWrite | QIODevice::Unbuffered);
 }
 
-bool RunningCopy::handOver(const QString &link)
+bool RunningCopy::handOver(const QString &link, const QByteArray &token)
 {
     QDeadlineTimer patience(30000);                     // the first may only just have started, or be about to end
     for (; flock(m_lock.handle(), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; QThread::msleep(50)) {
         m_lock.seek(0);
         QLocalSocket socket;
         socket.connectToServer(QString::fromUtf8(m_lock.readAll()));
-        if (socket.waitForConnected(1000) && socket.write(link.toUtf8() + '\n') > 0 && socket.waitForReadyRead(int(patience.remainingTime()))) {
+        if (socket.waitForConnected(1000) && socket.write(link.toUtf8() + ' ' + token + '\n') > 0 && socket.waitForReadyRead(int(patience.remainingTime()))) {
             fputs(link.isEmpty() ? "Zoderi runs already.\n" : "Zoderi runs already and opens the link.\n", stderr);
             return true;
         }
@@ -36,7 +36,7 @@ bool RunningCopy::handOver(const QString &link)
     return false;
 }
 
-void RunningCopy::listen(std::function<void(const QString &)> opened)
+void RunningCopy::listen(std::function<void(const QString &, const QByteArray &)> opened)
 {
     // In the user's own runtime folder, which nobody else can enter.
     const QByteArray folder = QDir(Folders::home()).canonicalPath().toUtf8();
@@ -53,9 +53,10 @@ void RunningCopy::listen(std::function<void(const QString &)> opened)
         while (QLocalSocket *socket = m_server.nextPendingConnection()) {
             const auto read = [socket, opened] {
                 if (socket->canReadLine()) {
-                    const QString link = QString::fromUtf8(socket->readLine(65536)).trimmed();
+                    const QByteArray line = socket->readLine(65536).chopped(1);
+                    const qsizetype space = line.indexOf(' ');      // a link has none
                     socket->write("\n");
-                    opened(link);
+                    opened(QString::fromUtf8(line.left(space)), line.mid(space + 1));
                 } else if (socket->bytesAvailable() > 65536) {
                     socket->abort();
                 }

@@ -58,11 +58,13 @@ int main(int argc, char **argv)
     if (!options.system.isEmpty())
         Device::setSystemVersion(options.system);
     setUpQt(options);
+    const char *const named = qEnvironmentVariableIsSet("XDG_ACTIVATION_TOKEN") ? "XDG_ACTIVATION_TOKEN" : "DESKTOP_STARTUP_ID";
+    const QByteArray token = qgetenv(named);            // Qt takes it away
 
     QGuiApplication application(argc, argv);
     application.setApplicationVersion(Bundle::shortVersion());
     RunningCopy running;
-    if (running.handOver(options.link))
+    if (running.handOver(options.link, token))
         return options.screenshot.isEmpty() ? 0 : 1;
     Keychain::askForKey();
     quitOnSignals();
@@ -73,9 +75,8 @@ int main(int argc, char **argv)
     std::optional<PhoneView> window;
     delegate.showWindow = [&](ModalStack *pages) { window.emplace(pages).show(); };
     delegate.didFinishLaunching(options.link);
-    running.listen([&](const QString &link) {
-        window->raise();
-        window->requestActivate();
+    running.listen([&](const QString &link, const QByteArray &token) {
+        window->comeForward(token);
         if (Options::isLink(link))
             phone.openLink(link);
     });
