@@ -9,24 +9,38 @@
 #include "platform/Keychain.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
+#include <QDir>
 #include <QGuiApplication>
+#include <QLibraryInfo>
 #include <QSocketNotifier>
 #include <csignal>
 #include <malloc.h>
 #include <unistd.h>
 
+static void chooseDisplay(bool isNeeded)
+{
+    if (qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
+        return;
+    if (!qEnvironmentVariableIsEmpty("DISPLAY")) {
+        // Under Wayland, too: Qt's plugin for that tells of no minimising and misplaces an input method's candidates.
+        qputenv("QT_QPA_PLATFORM", "xcb");
+        return;
+    }
+    const bool isWayland = qEnvironmentVariableIsSet("WAYLAND_DISPLAY");
+    if (isWayland && !QDir(QLibraryInfo::path(QLibraryInfo::PluginsPath) + "/platforms").entryList({"*wayland*"}).isEmpty())
+        return;
+    if (isNeeded) {
+        fprintf(stderr, "zoderi: there is no display%s. --screenshot FILE works without one.\n",
+                isWayland ? " for it: on Wayland it needs XWayland or the package qt6-wayland" : "");
+        exit(1);
+    }
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_QUICK_BACKEND", "software");
+}
+
 static void setUpQt(const Options &options)
 {
-    const bool hasDisplay = qEnvironmentVariableIsSet("DISPLAY") || qEnvironmentVariableIsSet("WAYLAND_DISPLAY")
-        || qEnvironmentVariableIsSet("QT_QPA_PLATFORM");
-    if (!hasDisplay) {
-        if (options.screenshot.isEmpty()) {
-            fputs("zoderi: there is no display. --screenshot FILE works without one.\n", stderr);
-            exit(1);
-        }
-        qputenv("QT_QPA_PLATFORM", "offscreen");
-        qputenv("QT_QUICK_BACKEND", "software");
-    }
+    chooseDisplay(options.screenshot.isEmpty());
     if (!qEnvironmentVariableIsSet("XDG_RUNTIME_DIR"))  // Qt takes the same one, with a complaint
         qputenv("XDG_RUNTIME_DIR", "/tmp/runtime-" + QByteArray::number(geteuid()));
     if (geteuid() == 0)                                 // the web engine refuses to run as root otherwise
