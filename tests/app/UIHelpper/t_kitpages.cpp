@@ -84,6 +84,23 @@ private slots:
         QCOMPARE(channels.shown, "新闻");
     }
 
+    void theArrowsTurnTheTabs()
+    {
+        Channels channels;
+        BaseViewController owner;
+        SlideSwitchView view(&owner);
+        view.setSlideSwitchViewDelegate(&channels);
+        view.buildUI();
+        FaceWindow window(&view);
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QTest::keyClick(&window, Qt::Key_Tab);
+        for (const auto &[key, tab] : {std::pair{Qt::Key_Right, "电视剧"}, {Qt::Key_Right, "电影"}, {Qt::Key_Left, "电视剧"},
+                                       {Qt::Key_Left, "推荐"}, {Qt::Key_Left, "推荐"}}) {
+            QTest::keyClick(&window, key);
+            QCOMPARE(channels.shown, tab);
+        }
+    }
+
     void repliesThatAreOfNoUseAreTold()
     {
         BaseViewController page;
