@@ -51,7 +51,7 @@ bool KXVideoPlayer::changeStateTo(State state)
     if (!isIn(old))
         return false;
     if ((state == ContentPaused || state == PlayerDismissed) && old != ContentLoading && m_item)
-        track->setLastDurationWatchedInSeconds(m_time);
+        keepPlace(m_time);
     m_state = state;
     enter(state);
     LogDebug("", QStringLiteral("player state: %1 -> %2").arg(playerStateDescription(old), playerStateDescription(state)));
@@ -167,7 +167,8 @@ void KXVideoPlayer::mediaDidLoad()
         return fail(903, QStringLiteral("_asset.URL is not equal streamURL!!!;"));
     const double total = m_item->duration();
     m_track->totalVideoDuration = total;
-    double start = std::exchange(m_track->isReplay, false) ? 0 : m_track->lastDurationWatchedInSeconds();
+    const double place = std::exchange(m_track->soughtTime, {}).value_or(m_track->lastDurationWatchedInSeconds());
+    double start = std::exchange(m_track->isReplay, false) ? 0 : place;
     if (start > total - 0.5)                            // at its end or beyond, or something live
         start = 0;
     else if (start > 5)
@@ -187,10 +188,18 @@ void KXVideoPlayer::becomeReady()
     m_shownTime = m_time;
     stopWaiting();
     if (m_state == ContentPaused)
-        return;
+        return keepPlace(m_time);
     const QPointer alive(this);
     if (!changeStateTo(ContentPlaying) && alive && m_item && m_state != ContentPlaying)
         m_item->pause();
+}
+
+// A place that can't be shown must not be where the film begins for ever.
+void KXVideoPlayer::keepPlace(double time)
+{
+    const bool isThere = m_doing != Seeking;
+    m_track->soughtTime = isThere ? std::nullopt : std::optional(m_time);
+    m_track->setLastDurationWatchedInSeconds(isThere ? time : m_shownTime);
 }
 
 // What the viewer and the pages do
@@ -314,7 +323,7 @@ void KXVideoPlayer::mediaDidFail(Failure failure, const Error &error)
     const QPointer alive(this);
     const int load = m_load;
     if (m_state != ContentLoading)                      // else nobody has seen it there
-        m_track->setLastDurationWatchedInSeconds(m_doing == Seeking ? m_shownTime : m_item->currentTime());
+        keepPlace(m_item->currentTime());
     changeStateTo(PlayerError);
     if (alive && load == m_load)
         fail(907, error.description, error);

@@ -71,6 +71,7 @@ private:
     void load();
     void open(const QUrl &url);
     void becomeReady();
+    void keepPlace(double time);
     bool changeStateTo(State state);
     void enter(State state);
     void observe(double time);
@@ -88,6 +89,6 @@ private:
     State m_state = Unknown;
     int m_load = 0;                                     // counts loads: answers to an earlier one change nothing
     double m_time = 0;                                  // where the item was when it last said, or was sent
-    double m_shownTime = 0;                             // where it last was: a film that breaks on a seek goes on there
+    double m_shownTime = 0;                             // where it last was: nothing else counts as watched
     SecondTicks m_ticks;
 };

@@ -2,6 +2,7 @@
 #include <QUrl>
 #include <functional>
 #include <memory>
+#include <optional>
 
 // Something to play. Each kind of page has its own, which knows how to come by an address. Main thread.
 class KXVideoPlayerTrack
@@ -20,6 +21,7 @@ public:
     bool hasNext = false;
     bool hasPrevious = false;
     bool isReplay = false;                              // the next load starts at the beginning
+    std::optional<double> soughtTime;                   // where a seek didn't arrive: the next load tries there, once
 
     // Where the next load goes on, in seconds. The player hands over the position on every pause and at the end.
     double lastDurationWatchedInSeconds() const { return m_lastDurationWatchedInSeconds; }

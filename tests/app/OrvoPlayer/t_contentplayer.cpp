@@ -282,6 +282,24 @@ private slots:
         QCOMPARE(s.player->currentPlayTime(), 195.);
     }
 
+    void triesABrokenSeekOnceMore()
+    {
+        Scene s;
+        s.start();
+        FakeMedia::current->listener->mediaDidSeek();
+        FakeMedia::current->playTo(200);
+        s.player->seekTime(400);
+        for (const double next : {395., 195.}) {        // then it goes on where the viewer was
+            FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::Broken, {});
+            QCOMPARE(s.track->lastDurationWatchedInSeconds(), 200.);
+            s.player->stop();
+            s.player->reloadCurrentVideoTrack();
+            DelayedCalls::elapse(0.1);
+            FakeMedia::current->listener->mediaDidLoad();
+            QCOMPARE(s.player->currentPlayTime(), next);
+        }
+    }
+
     void pausesAtTheEnd()
     {
         Scene s;
@@ -297,7 +315,9 @@ private slots:
         s.player->reloadCurrentVideoTrack();
         DelayedCalls::elapse(0.1);
         QVERIFY(!s.track->isPlayedToEnd());
-        QCOMPARE(s.track->lastDurationWatchedInSeconds(), 100.);
+        FakeMedia::current->listener->mediaDidLoad();
+        QCOMPARE(s.player->currentPlayTime(), 95.);
+        QVERIFY(s.track->lastDurationWatchedInSeconds() > 500);        // nobody has seen it at 100
         s.track->isReplay = true;
         s.player->reloadCurrentVideoTrack();
         DelayedCalls::elapse(0.1);
