@@ -36,7 +36,7 @@
 static void connectPlayer()
 {
     AppDelegate::shared()->launch["player"] = [] { OrvoPlayer::shareInstance(); };
-    AppDelegate::shared()->terminate["player"] = [] { OrvoPlayer::shareInstance().removeUnlistedFiles(); };
+    AppDelegate::shared()->terminate["player"] = [] { OrvoPlayer::shareInstance().removeUnusedFiles(); };
     Ways::openAnchorRoom = AncLivingPlayerViewController::open;
     Ways::openVideo = VODPlayerViewController::open;
     Ways::openTVChannel = TVPlayerViewController::open;

@@ -7,6 +7,6 @@ OrvoPlayer &OrvoPlayer::shareInstance()
     return shared;
 }
 
-OrvoPlayer::OrvoPlayer() { removeUnlistedFiles(); }
-void OrvoPlayer::removeUnlistedFiles() { ADDownloadManager::shareInstance().removeUnlistedFiles(); }
+OrvoPlayer::OrvoPlayer() { removeUnusedFiles(); }
+void OrvoPlayer::removeUnusedFiles() { ADDownloadManager::shareInstance().removeUnusedFiles(); }
 void OrvoPlayer::clearAllCache() { ADDownloadManager::shareInstance().clear(); }

@@ -7,7 +7,7 @@ class OrvoPlayer
 public:
     static OrvoPlayer &shareInstance();                 // made at launch, when it tidies up
     static QString currentVersion() { return QStringLiteral("1.3.160217"); }
-    void removeUnlistedFiles();                         // films of ads that are no longer listed
+    void removeUnusedFiles();                           // films of ads that are not listed, or long not played
     void clearAllCache();                               // every film of an ad and the list of them
 private:
     OrvoPlayer();

@@ -4,6 +4,7 @@
 #include "OrvoPlayer/OrvoPlayer.h"
 #include "Server.h"
 #include "TestService.h"
+#include "platform/Clock.h"
 #include "platform/Folders.h"
 #include "platform/Http.h"
 #include <QDir>
@@ -110,6 +111,22 @@ private slots:
         QCOMPARE(files(), QStringList());
     }
 
+    void forgetsWhatNobodyPlays()
+    {
+        ADDownloadManager &ads = ADDownloadManager::shareInstance();
+        QFile film(ads.partialFilePath("film.mp4"));
+        QVERIFY(film.open(QIODevice::WriteOnly) && ads.finishFile("film.mp4"));
+        const double now = Clock::now();
+        const auto isKeptAfter = [&](int days) {
+            Clock::set([=] { return now + days * 86400.; });
+            OrvoPlayer::shareInstance().removeUnusedFiles();
+            Clock::set({});
+            return !files().isEmpty();
+        };
+        QVERIFY(isKeptAfter(29));
+        QVERIFY(!isKeptAfter(31));
+    }
+
     void forgetsWhatWasNotFinished()
     {
         Server source([&](QTcpSocket *socket, const Server::Request &) {
@@ -124,7 +141,7 @@ private slots:
         QCOMPARE(files(), QStringList());
         QFile stray(Folders::library() + "/ADDocuments/ADFile/stray.mp4");
         QVERIFY(stray.open(QIODevice::WriteOnly));
-        OrvoPlayer::shareInstance().removeUnlistedFiles();
+        OrvoPlayer::shareInstance().removeUnusedFiles();
         QCOMPARE(files(), QStringList());
     }
 };

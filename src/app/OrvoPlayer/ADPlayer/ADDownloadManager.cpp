@@ -85,9 +85,15 @@ void ADDownloadManager::removeErrorLocalFile(const QString &text)
     });
 }
 
-void ADDownloadManager::removeUnlistedFiles()
+void ADDownloadManager::removeUnusedFiles()
 {
+    constexpr double longAgo = 30 * 24 * 60 * 60;
     const QMutexLocker guard(&m_lock);
+    const auto isUnused = [](const QVariantMap::iterator &file) {
+        return number(file.value().toMap().value(QStringLiteral("playTime"))) < Clock::now() - longAgo;
+    };
+    if (m_files.removeIf(isUnused))
+        save();
     for (const QString &name : QDir(m_folder).entryList(QDir::Files | QDir::Hidden))
         if (!m_files.contains(name))
             QFile::remove(filePath(name));

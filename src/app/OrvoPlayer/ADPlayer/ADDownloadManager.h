@@ -19,7 +19,7 @@ public:
     QString filePath(const QString &fileName) const;
     QString partialFilePath(const QString &fileName) const;    // where one is written to until it is finished
     bool finishFile(const QString &fileName);                  // lists it
-    void removeUnlistedFiles();
+    void removeUnusedFiles();                           // not listed, or not played for a month
     void clear();
 
 private:
