@@ -190,6 +190,14 @@ private slots:
         QTRY_VERIFY(!question);
     }
 
+    void aLinkEndsTheCastOfTheFilmBefore()
+    {
+        QVERIFY(play(108001));
+        DLNAManager::sharedManager().startDLNAState();
+        MainViewController::singleton()->clearForNewPlayer();
+        QVERIFY(!DLNAManager::sharedManager().isDLNAIng());
+    }
+
     void slidesWebPagesOverTheFilm()
     {
         QVERIFY(play(108001));

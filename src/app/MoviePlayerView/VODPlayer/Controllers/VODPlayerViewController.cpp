@@ -87,14 +87,9 @@ void VODPlayerViewController::leave()
     question->show();
 }
 
-void VODPlayerViewController::clickBack()
-{
-    DLNAManager::sharedManager().stopDLNA();
-    MoviePlayerViewController::clickBack();
-}
-
 void VODPlayerViewController::cleanPage()
 {
+    DLNAManager::sharedManager().stopDLNA();            // a link may open the next player without asking
     DelayedCalls::cancel(this, "load");
     commentView->isDismissed = true;
     commentView->delegate = nullptr;

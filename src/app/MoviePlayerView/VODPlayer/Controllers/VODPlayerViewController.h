@@ -13,7 +13,6 @@ public:
 
     qint64 videoID = 0;                                 // set before the page is shown; later by `updateVideoId`
     void updateVideoId(qint64 videoId);
-    void clickBack() override;
     CommentViewController *commentView = nullptr;
     VODView *playerview() const { return static_cast<VODView *>(player.value()); }
 
