@@ -110,6 +110,7 @@ private slots:
         delegate = std::make_unique<AppDelegate>();
         delegate->didFinishLaunching();
         root = MainViewController::singleton();
+        fail("/v1/user/getActivity");
         root->setCurrentIndex(4);
         SOON_EQUAL(ReviewStateAccesser::getReviewStatus(), "0");
     }
@@ -131,6 +132,8 @@ private slots:
     {
         for (const int seconds : {1, 2, 59, 60, 3599})
             watch(seconds, seconds);
+        SOON_EQUAL(service.log("/v1/user/getActivity").size(), 1);
+        service.set({});                                // the entries come with the next look at the page
         appearAgain();
         QCOMPARE(column(centre->userTableHeaderView->items(), "desc"), "观看至59分钟 观看至1分钟 观看不足1分钟");
         QCOMPARE(centre->topView->get_nickname(), "点击登录");

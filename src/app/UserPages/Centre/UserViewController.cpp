@@ -63,7 +63,6 @@ void UserViewController::viewDidLoad()
 {
     setNavigationBarTitle("个人中心");
     showSections({});
-    loadData(topRefreshView);
 }
 
 void UserViewController::viewWillAppear(bool)
@@ -75,6 +74,8 @@ void UserViewController::viewWillAppear(bool)
 
 void UserViewController::viewDidAppear(bool)
 {
+    if (!m_hasSections)                                 // the service may have been away the last time
+        loadData(topRefreshView);
     refreshRecentRecords();
     refreshLoginStatus();
     if (!ReviewStateAccesser::hasOwnAccount())
