@@ -96,7 +96,9 @@ private slots:
         QCOMPARE(chooser->definitionChoiceButton.value(), "流畅");
         QCOMPARE(ApplicationConfig::getDownDefine(), 0);
 
-        QVERIFY(window.tap("chooser row 201001") && window.tap("chooser row 201002"));
+        // A double click is one tap: its second click doesn't ask whether to delete what the first began.
+        QTest::mouseDClick(&window, Qt::LeftButton, {}, window.shown("chooser row 201001")->mapToScene({50, 20}).toPoint());
+        QVERIFY(!alert() && window.tap("chooser row 201002"));
         QCOMPARE(toastOn(&KeyWindow::shared()), "开始缓存!");
         QCOMPARE(chooser->downloadingCount.value(), 2);
         const FileModelPtr record = DownloadList::singleton().objectAtKey("201001");

@@ -138,6 +138,7 @@ Item {
             width: table.width
             isPlaying: index === root.view.selectedIndex
             onClicked: root.view.didSelectRow(index)
+            onDoubleClicked: {}                         // handled, so that no second click asks whether to delete the download
         }
     }
 }
