@@ -9,6 +9,7 @@
 #pragma push_macro("signals")
 #undef signals
 #define SECRET_WITH_UNSTABLE
+#define SECRET_API_SUBJECT_TO_CHANGE
 #include <libsecret/secret.h>
 #pragma pop_macro("signals")
 
