@@ -134,7 +134,9 @@ private slots:
                 QTRY_COMPARE(s.at("card 一").x(), 188);
         }
         SOON(s.window.shown("noCards"));
-        QVERIFY(s.window.tap("noCards") && s.page->isLoading);
+        service.clearLog();
+        QVERIFY(s.window.tap("noCards"));
+        QTRY_COMPARE(service.log("/channel/getWPDetail").size(), 1);
         s.page->shareAction();
     }
 

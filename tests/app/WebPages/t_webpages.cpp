@@ -24,7 +24,9 @@ class WebPagesTest : public QObject, public WebScene
     {
         Ways::openWebPage(url, "given");
         page = qobject_cast<WebViewController *>(tab()->topViewController());
-        return page && waitForPage(page->webView(), url);
+        // A page that still slides in takes no taps where it will be.
+        return page && waitForPage(page->webView(), url)
+            && waitInLoop([this] { return page->appearance() == BaseViewController::Appeared && !page->isMoving; });
     }
     QString title() const { return page->navigationBar->titleLabel; }
     QStringList hooks()
