@@ -1,8 +1,10 @@
 #pragma once
 #include <QObject>
 
-// For tests that simulate hours: delayed calls come only when `elapse` says so, however long the machine takes.
+// The time that delayed calls wait by.
 namespace DelayedCalls {
+double now();                                           // seconds, to measure by: nobody sets them back. Main thread
+// For tests that simulate hours: the time passes only when `elapse` says so, however long the machine takes.
 void hold();
 bool isWaiting(const QObject *target);                  // whether one of its calls is still to come
 }

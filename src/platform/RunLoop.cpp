@@ -260,6 +260,8 @@ void DelayedCalls::cancel(QObject *target, const QByteArray &action, const QVari
 
 bool DelayedCalls::isWaiting(const QObject *target) { return Waiting::list().has(target); }
 
+double DelayedCalls::now() { return std::chrono::duration<double>(Waiting::list().now().time_since_epoch()).count(); }
+
 void DelayedCalls::hold() { Waiting::list().hold(); }
 
 void DelayedCalls::elapse(double seconds)

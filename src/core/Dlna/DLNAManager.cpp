@@ -1,9 +1,9 @@
 #include "Dlna/DLNAManager.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "ServiceApi/ModuleConfig.h"
-#include "platform/Clock.h"
 #include "platform/Device.h"
 #include "platform/Folders.h"
+#include "platform/HeldTime.h"
 #include "platform/RunLoop.h"
 #include <QCoreApplication>
 
@@ -97,7 +97,7 @@ void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem
     m_state = Connecting;
     m_isFollowing = true;
     m_start = Unsent;
-    device->lastAnswer = Clock::now();
+    device->lastAnswer = DelayedCalls::now();
     DelayedCalls::cancel(this);
     askAgainLater();
 }
@@ -189,8 +189,8 @@ void DLNAManager::askAgainLater()
             return;
         askAgainLater();
         if (!m_controller)                              // the phone has left the network: the cast goes on without it
-            m_device->lastAnswer = Clock::now();
-        else if (Clock::now() - m_device->lastAnswer > 8 && m_state != Connecting)
+            m_device->lastAnswer = DelayedCalls::now();
+        else if (DelayedCalls::now() - m_device->lastAnswer > 8 && m_state != Connecting)
             loseRenderer();
         else if (!m_controller->isSendingTo(m_device)) {
             m_controller->updateTransportInfoForSpeaker(m_device);      // first: one that has stopped is at 0

@@ -1,6 +1,6 @@
 #include "Dlna/PPMediaController.h"
 #include "Dlna/PP_MediaController.h"
-#include "platform/Clock.h"
+#include "platform/HeldTime.h"
 #include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 #include <QCoreApplication>
@@ -114,11 +114,7 @@ bool PPMediaController::stopSpeaker(const MediaDevicePtr &speaker)
 }
 
 // Until the next may be sent; 0 when it may be now.
-static double secondsToWait(double last)
-{
-    const double passed = Clock::now() - last;
-    return passed >= 0 && passed < 0.75 ? 0.75 - passed : 0;
-}
+static double secondsToWait(double last) { return std::max(last + 0.75 - DelayedCalls::now(), 0.); }
 
 static qint64 wholeSeconds(double seconds) { return seconds > 0 ? qint64(std::min(seconds, 1e9)) : 0; }
 
@@ -139,7 +135,7 @@ bool PPMediaController::seekAtOnce(double seconds, const MediaDevicePtr &speaker
         return false;
     DelayedCalls::cancel(this, "seek");
     speaker->position = wholeSeconds(seconds);
-    speaker->lastSeekChange = Clock::now();
+    speaker->lastSeekChange = DelayedCalls::now();
     return mediaController->send(speaker, CastService::transport, "Seek", {{"Unit", "REL_TIME"}, {"Target", stringWithDurationTime(seconds)}},
                                  &PP_MediaController::onSought);
 }
@@ -186,12 +182,15 @@ bool PPMediaController::setVolume(int volume, const MediaDevicePtr &speaker)
         return false;
     speaker->volume = volume;
     DelayedCalls::cancel(this, "volume");
-    if (const double wait = secondsToWait(speaker->lastVolChange); wait > 0) {
-        DelayedCalls::after(wait, this, "volume", [=, this] { setVolume(volume, speaker); });
-        return true;
-    }
-    speaker->lastVolChange = Clock::now();
-    return mediaController->send(speaker, CastService::rendering, "SetVolume", {masterChannel, {"DesiredVolume", QString::number(volume)}});
+    const auto sendIt = [=, this] {
+        speaker->lastVolChange = DelayedCalls::now();
+        return mediaController->send(speaker, CastService::rendering, "SetVolume", {masterChannel, {"DesiredVolume", QString::number(volume)}});
+    };
+    const double wait = secondsToWait(speaker->lastVolChange);
+    if (wait == 0)
+        return sendIt();
+    DelayedCalls::after(wait, this, "volume", sendIt);
+    return true;
 }
 
 bool PPMediaController::updateVolumeForSpeaker(const MediaDevicePtr &speaker)

@@ -1,6 +1,6 @@
 #include "Dlna/PPMediaDevice.h"
 #include "Dlna/PPMediaController.h"
-#include "platform/Clock.h"
+#include "platform/HeldTime.h"
 #include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 
@@ -62,7 +62,7 @@ Upnp::Range PPMediaDevice::volumeRange() const
 
 void PPMediaDevice::startTimer()
 {
-    m_absoluteTime = m_lastSync = Clock::now();
+    m_absoluteTime = m_lastSync = DelayedCalls::now();
     DelayedCalls::cancel(this);
     DelayedCalls::after(0.1, this, "updateTime", [this] { updateTime(); });
 }
@@ -72,8 +72,7 @@ void PPMediaDevice::updateTime()
     DelayedCalls::cancel(this);
     if (!isPlaying)
         return;
-    const double now = Clock::now();
-    m_absoluteTime = std::min(m_absoluteTime, now);
+    const double now = DelayedCalls::now();
     if (now - m_absoluteTime >= 1) {
         const qint64 length = song ? song->duration() : 0;
         position = std::min(position + qint64(now - std::exchange(m_absoluteTime, now)), length);
@@ -81,7 +80,7 @@ void PPMediaDevice::updateTime()
         if (controller() && controller()->delegate)
             controller()->delegate->speakerUpdated(shared_from_this());
     }
-    if (now < m_lastSync || now - m_lastSync >= 1) {
+    if (now - m_lastSync >= 1) {
         m_lastSync = now;
         if (controller())
             controller()->updatePositionInfoForSpeaker(shared_from_this());

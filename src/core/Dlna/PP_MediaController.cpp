@@ -1,6 +1,6 @@
 #include "Dlna/PP_MediaController.h"
 #include "BaseKit/Value.h"
-#include "platform/Clock.h"
+#include "platform/HeldTime.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
 #include <QRegularExpression>
@@ -8,7 +8,7 @@
 using Told = PPMediaControllerDelegate;
 
 static bool isNamed(const QString &text, const char *name) { return text.trimmed().compare(QLatin1String(name), Qt::CaseInsensitive) == 0; }
-static bool isOverASecondAgo(double time) { return Clock::now() - time > 1; }
+static bool isOverASecondAgo(double time) { return DelayedCalls::now() - time > 1; }
 
 // "0:01:05.500" or "01:05"; none for "NOT_IMPLEMENTED" and whatever else is no time.
 static std::optional<qint64> rendererSeconds(const QString &text)
@@ -115,7 +115,7 @@ bool PP_MediaController::send(const MediaDevicePtr &speaker, const QString &kind
     const int address = speaker->addresses + (action == u"SetAVTransportURI");
     const auto answer = [=, this](const std::optional<Upnp::Results> &results) {
         if (results)
-            speaker->lastAnswer = Clock::now();
+            speaker->lastAnswer = DelayedCalls::now();
         const Handler handler = results ? succeeded : failed;
         if (handler && (kind != CastService::transport || address == speaker->addresses))
             (this->*handler)({speaker, results.value_or(Upnp::Results())});
@@ -172,7 +172,7 @@ void PP_MediaController::onPositionInfo(const Reply &reply)
     if (!speaker.stopRequested) {
         speaker.duration = rendererSeconds(reply.results["TrackDuration"]).value_or(speaker.duration);
         const auto seconds = rendererSeconds(reply.results["RelTime"]);
-        if (seconds && (speaker.isPlaying || speaker.isPause) && std::abs(Clock::now() - speaker.lastSeekChange) >= 0.75) {
+        if (seconds && (speaker.isPlaying || speaker.isPause) && DelayedCalls::now() - speaker.lastSeekChange >= 0.75) {
             speaker.position = *seconds;
             speaker.isPositionUpdate = true;
             ++speaker.positionReports;

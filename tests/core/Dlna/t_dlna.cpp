@@ -5,7 +5,6 @@
 #include "ServiceApi/ModuleConfig.h"
 #include "Soon.h"
 #include "TestService.h"
-#include "platform/Clock.h"
 #include "platform/HeldTime.h"
 #include "platform/RunLoop.h"
 #include "platform/UpnpLastChange.h"
@@ -37,7 +36,6 @@ class DlnaTest : public QObject
 {
     Q_OBJECT
     TestHome home;
-    double now = 1458554700;
     std::unique_ptr<DLNAManager> manager;
     std::unique_ptr<ScriptedDevice> tv;
     MediaDevicePtr record;
@@ -49,11 +47,7 @@ class DlnaTest : public QObject
         config.status = status;
         manager->applyConfiguration(config);
     }
-    void pass(double seconds)
-    {
-        now += seconds;
-        DelayedCalls::elapse(seconds);
-    }
+    static void pass(double seconds) { DelayedCalls::elapse(seconds); }
     template<class C> static void await(C condition)
     {
         if (!QTest::qWaitFor(condition, 20000))
@@ -111,7 +105,6 @@ private slots:
         qputenv("http_proxy", "http://127.0.0.1:1");    // never asked
         Surroundings::phone().setNetwork(Surroundings::WiFi);
         RIVONetworkManager::shareInstance();
-        Clock::set([this] { return now; });
         DelayedCalls::hold();
     }
     void init()
@@ -127,8 +120,6 @@ private slots:
         manager.reset();
         tv.reset();
     }
-    void cleanupTestCase() { Clock::set({}); }
-
     void findsRenderersByTheirServices()
     {
         ScriptedDevice mute, named, file, huge, endless;
@@ -360,7 +351,7 @@ private slots:
         play();
         manager->updatePosition(3725.9);
         manager->updateVolume(150);
-        now += 0.5;
+        pass(0.5);
         manager->updatePosition(20);
         manager->updateVolume(55);
         QCOMPARE(taken(), QStringList({"Seek REL_TIME 01:02:05", "SetVolume Master 80"}));
@@ -368,7 +359,7 @@ private slots:
         QCOMPARE(commands(), QStringList({"Seek REL_TIME 00:00:20", "SetVolume Master 55"}));
         report("Volume=40");
         QVERIFY(record->position == 20 && record->volume == 55 && record->deviceVolume == 40);
-        now += 2;
+        pass(2);
         report("Volume=40 Mute=1");
         QVERIFY(record->volume == 40 && record->mute);
         manager->updateVolume(-5);
