@@ -277,16 +277,14 @@ private slots:
     void picksFromTheChooserOfAllEpisodes()
     {
         std::function<void(const EpisodeList::Episode &)> pick;
-        openAllEpisodes = [&](const EpisodeChoice &choice, auto chosen) {
-            QCOMPARE(choice.parameters["pageCount"], "1");
-            pick = chosen;
-        };
+        EpisodeChoice choice;
+        openAllEpisodes = [&](const EpisodeChoice &asked, auto chosen) { choice = asked, pick = chosen; };
+        const auto close = qScopeGuard([] { openAllEpisodes = nullptr; });
         Page page(series + 3);
         FaceWindow window(&page.panel);
         QVERIFY(page.settles(series + 3));
         QTRY_VERIFY(window.tap("moreButton"));
-        openAllEpisodes = nullptr;
-        QVERIFY(pick);
+        QVERIFY(pick && choice.currentPage == 1 && choice.title == "剧集");
         const auto episode = std::make_shared<VideoListObject>();
         for (const int number : {8, 40}) {
             episode->videoId = series + number;
@@ -295,6 +293,8 @@ private slots:
             QTRY_COMPARE(page.marked("剧集"), series + number);
             QCOMPARE(integer(page.next["nextVideoId"]), series + number + 1);
         }
+        QTRY_VERIFY(window.tap("moreButton"));
+        QVERIFY(choice.currentPage == 2 && choice.parameters["pageCount"] == "2");      // where the 40th is
     }
 
     void leavesTheMarkToTheHigherList()

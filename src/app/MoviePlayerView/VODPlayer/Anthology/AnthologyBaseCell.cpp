@@ -19,6 +19,7 @@ qint64 AnthologyBaseCell::idAt(int row) const
 bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint64 collectionId, int row, int selectType, qint64 pageCount)
 {
     tag = row;
+    m_playingPage = std::max<qint64>(1, pageCount);
     if (collectionId == m_collectionId) {
         if (videoId == m_videoId)
             return false;
@@ -38,7 +39,6 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
     videoListCategory = category;
     m_videoId = videoId;
     m_collectionId = collectionId;
-    const qint64 page = std::max<qint64>(1, pageCount);
     title = text(category->title);
     isMoreHidden = dataType != 0 || !openAllEpisodes;
     if (dataType == 0) {
@@ -49,10 +49,10 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
             return view;
         };
         rightRefresh = refresh(CustomPullToRefreshView::Right);
-        if (page > 1)
+        if (m_playingPage > 1)
             leftRefresh = refresh(CustomPullToRefreshView::Left);
     }
-    loadData(page);
+    loadData(m_playingPage);
     return true;
 }
 
@@ -241,8 +241,9 @@ void AnthologyBaseCell::moreButton()
     if (!openAllEpisodes || !videoListCategory)
         return;
     QVariantMap parameters = m_parameters;
-    parameters["pageCount"] = "1";
-    openAllEpisodes({m_videoId, m_url, parameters}, [self = QPointer(this)](const EpisodeList::Episode &episode) {
+    const qint64 page = selectedIndex >= 0 ? m_playingPage : 1;
+    parameters["pageCount"] = QString::number(page);
+    openAllEpisodes({.videoId = m_videoId, .url = m_url, .parameters = parameters, .currentPage = page, .title = title}, [self = QPointer(this)](const EpisodeList::Episode &episode) {
         if (!self || !episode)
             return;
         self->setSources(1);

@@ -74,6 +74,7 @@ private:
     qint64 m_videoId = 0;                               // to be marked
     qint64 m_previousVideoId = 0;
     qint64 m_collectionId = -1;
+    qint64 m_playingPage = 1;                           // holds what plays, should it be in this list
     bool m_isCurrent = false;                           // was marked before it loaded anew: the next video is one of these
     bool m_isOvertaken = false;                         // the list came for a video that no longer played
 };

@@ -17,6 +17,7 @@ struct EpisodeChoice
 
     struct Reply { std::shared_ptr<JsonHttpOperation> operation; std::shared_ptr<DownloadListOperation> list; NoAnswer failure; };
     std::optional<Reply> reply = {};                    // of an opener that has asked for the first page itself
+    QString title = {};                                 // of the list
 };
 
 // `AllAnthologyView::open` and `close`. A new one replaces the old, and the rotation is locked while it is open.

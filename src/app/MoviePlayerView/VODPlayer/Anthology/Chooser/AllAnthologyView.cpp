@@ -19,6 +19,7 @@ void AllAnthologyView::open(const EpisodeChoice &choice, Chosen chosen)
     openChooser = chooser;
     chooser->m_chosen = std::move(chosen);
     chooser->isDownload = choice.isDownload;
+    chooser->title = choice.title;
     chooser->showAnimation();
     chooser->loadData(choice);
 }

@@ -13,6 +13,7 @@ class AllAnthologyView : public BottomPanel, private EpisodePages::Listener, pri
     Q_OBJECT
     QML_ELEMENT
     SHOWS(AllAnthologyView, bool, isDownload)           // with the way to the downloads, and the definition
+    SHOWS(AllAnthologyView, QString, title)
     SHOWS(AllAnthologyView, bool, isLoading, true)
     SHOWS(AllAnthologyView, bool, isEmpty)
     SHOWS(AllAnthologyView, bool, isLoadFailed)

@@ -81,6 +81,14 @@ Item {
                 name: "expand-icon"
                 onClicked: root.view.clickDefinitionButton()
             }
+            Text {
+                anchors { fill: parent; leftMargin: 40; rightMargin: 40 }
+                text: root.view.title
+                elide: Text.ElideRight
+                color: App.Colors.ink
+                font.pixelSize: 15
+                horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter
+            }
             IconButton {
                 objectName: "closeAllEpisodes"
                 anchors.right: parent.right
