@@ -214,6 +214,11 @@ private slots:
         scene->page.next = {};
         QVERIFY(playToEnd());
         SOON(!scene->small.isReplayHidden && !manager.isDLNAIng() && scene->small.dlnaControlView->isHidden);
+        const QPointer old(scene->media());
+        scene->small.playSlider->onSliderValueChanged(0.5);
+        scene->small.playSlider->onSliderTouchUp();
+        QVERIFY(scene->waitForMedia(old));
+        QCOMPARE(scene->media()->time, 55);             // every load goes five seconds back
     }
 
     void aLateDispatchCastsNothing()

@@ -97,9 +97,13 @@ void VODView::seekTime(double seconds)
     }
     if (!videoPlayer)
         return;
+    const bool hasEndedThere = m_isPlayEnd && videoPlayer->state() == KXVideoPlayer::PlayerDismissed;      // on a renderer
     if (m_isPlayEnd)
         beginAnotherPlay();
-    videoPlayer->seekTime(seconds);
+    if (!hasEndedThere)
+        return videoPlayer->seekTime(seconds);
+    vodTrack->setLastDurationWatchedInSeconds(seconds);
+    adManager->isFinishedADPlay ? videoPlayer->reloadCurrentVideoTrack() : DLNADidStop();
 }
 
 void VODView::videoQualityButtonTapped(int definition)
