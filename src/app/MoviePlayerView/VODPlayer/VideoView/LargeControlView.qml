@@ -81,7 +81,7 @@ Item {
     App.Face { width: parent.width; height: 29; of: root.view.freeTryTips }
     PlayerBar {
         controls: root.view
-        hidden: root.view.isNavViewHidden
+        hidden: root.view.isNavViewHidden && (root.view.isLocked || root.view.isLoadingViewHidden || !root.view.isFirstLoad)   // the way out
         atTop: true
         fades: true
         duration: 300
