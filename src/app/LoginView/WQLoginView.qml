@@ -70,7 +70,7 @@ Item {
                 iconColor: App.Colors.grey
                 color: "#555555"
                 font.pixelSize: 15
-                onClicked: root.view.selectloginButtonClick()
+                onClicked: if (!flipping.running) root.view.selectloginButtonClick()        // a double click turns it over once
             }
             TextButton {
                 objectName: "loginButton"

@@ -310,6 +310,17 @@ private slots:
         SOON(UserInfoAccesser::isLogin());
     }
 
+    void aDoubleClickLeavesTheErrorToBeRead()
+    {
+        open<WQRegistView>(5);
+        FaceWindow window(page);
+        QTest::qWait(1000);                             // for the panel, in whose place it appears
+        page->loginError("请输入手机号码");
+        QVERIFY(window.tap("backButton"));
+        QVERIFY(page->loginErrorView);
+        SOON(window.tap("backButton") && !page->loginErrorView);
+    }
+
     void socialAccounts_data()
     {
         QTest::addColumn<int>("tag");

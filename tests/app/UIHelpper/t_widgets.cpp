@@ -117,6 +117,22 @@ private slots:
         QTRY_VERIFY(!KeyWindow::shared().topView());
     }
 
+    void aDoubleClickDoesNotAnswerWhatItOpened()
+    {
+        FaceWindow window(&KeyWindow::shared());
+        const auto isAnswered = [&] {
+            QTest::mouseClick(&window, Qt::LeftButton, {}, {188, 363});
+            QTest::qWait(350);                          // it would be gone by then
+            return !KeyWindow::shared().topView();
+        };
+        (new AlertView({}, "退出？", "确定"))->show();
+        QVERIFY(!isAnswered());
+        QVERIFY(isAnswered());
+        BottomAlertView::showBottomAlertView("合并？", "放弃", {}, "合并", {});
+        QVERIFY(!isAnswered());
+        QVERIFY(isAnswered());
+    }
+
     void messagesOverAView()
     {
         QObject page;

@@ -28,7 +28,8 @@ Item {
         width: root.sheetWidth
         height: root.sheetHeight
         y: root.raised ? parent.height - height : parent.height
-        Behavior on y { NumberAnimation { duration: root.view.duration; easing.type: Easing.OutCubic } }
+        Behavior on y { NumberAnimation { id: movement; duration: root.view.duration; easing.type: Easing.OutCubic } }
         MouseArea { anchors.fill: parent; z: -1; onWheel: {} }
     }
+    MouseArea { anchors.fill: parent; enabled: movement.running }       // the double click that opened it answers nothing
 }
