@@ -34,11 +34,13 @@ static double ours()
     QElapsedTimer clock;
     clock.start();
     Answer information, sources;
-    const OperationPtr first = PhoneVideoUrlOperation::getVideoInfo(&information, 201001);
+    const OperationPtr first = PhoneVideoUrlOperation::getVideoInfo(201001);
+    first->delegate = &information;
     first->startOperation();
     information.wait();
     const qint64 id = integer(record<PhoneVideoInfo>(information.reply->data)->videoId);
-    const OperationPtr second = PhoneVideoSourceOperation::getSourceWithVideoId(id, QStringLiteral("device"), &sources);
+    const OperationPtr second = PhoneVideoSourceOperation::getSourceWithVideoId(id, QStringLiteral("device"));
+    second->delegate = &sources;
     second->startOperation();
     sources.wait();
     const auto video = record<VideoAuthentication>(sources.reply->data);

@@ -12,7 +12,8 @@ class Bench : JsonHttpOperationDelegate
 public:
     double requestAlone(const QString &text)
     {
-        const OperationPtr operation = Search::buildAutocompleteOperation(this, text);
+        const OperationPtr operation = Search::buildAutocompleteOperation(text);
+        operation->delegate = this;
         return timed([&] { operation->startOperation(); });
     }
     double timed(const std::function<void()> &start)    // until `loop` is ended

@@ -46,7 +46,8 @@ static void keptReply(const QString &folder)
     QList<double> hits, parses;
     for (int i = 0; i < 21; ++i) {
         Answers answers;
-        const OperationPtr call = serviceCall<JsonData>(&answers, "media", {}, ReplyCache::On);
+        const OperationPtr call = serviceCall<JsonData>("media", {}, ReplyCache::On);
+        call->delegate = &answers;
         JsonDataCache::singleton().saveData(objectOf(reply), call->key);
         JsonDataCache::singleton().clearMemory();
         QElapsedTimer timer;
@@ -71,8 +72,11 @@ static void memory()
     const auto call = [&](int total) {
         while (answers.count < total) {
             const int wanted = std::min(total, answers.count + 20);
-            for (int i = answers.count; i < wanted; ++i)
-                serviceCall<JsonData>(&answers, "user.getUserInfo", {}, ReplyCache::Off)->startOperation();
+            for (int i = answers.count; i < wanted; ++i) {
+                const OperationPtr one = serviceCall<JsonData>("user.getUserInfo", {}, ReplyCache::Off);
+                one->delegate = &answers;
+                one->startOperation();
+            }
             answers.waitFor(wanted);
         }
         return double(Device::usedHeap()) / 1048576;

@@ -13,6 +13,7 @@ protected:
         operation->enableCache = false;                 // the service's answer, not a kept one
         m_awaited = operation;
         m_answer = {};
+        operation->delegate = this;
         operation->startOperation();
         if (!QTest::qWaitFor([&] { return !m_awaited; }, 10000))
             qWarning("no answer from %s", qPrintable(operation->request.url.path()));

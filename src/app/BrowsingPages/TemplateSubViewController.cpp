@@ -18,7 +18,7 @@ void TemplateSubViewController::viewDidLoad()
 void TemplateSubViewController::viewWillAppear(bool) { SubPage::viewWillAppear(); }
 void TemplateSubViewController::viewWillDisappear(bool) { SubPage::viewWillDisappear(this); }
 
-OperationPtr TemplateSubViewController::buildOperation() { return Template::buildSubOperation(nullptr, m_subjectId); }
+OperationPtr TemplateSubViewController::buildOperation() { return Template::buildSubOperation(m_subjectId); }
 
 void TemplateSubViewController::refused(const QString &message)
 {

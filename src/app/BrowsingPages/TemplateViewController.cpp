@@ -34,7 +34,7 @@ void TemplateViewController::viewDidAppear(bool animated)
 
 OperationPtr TemplateViewController::buildOperation()
 {
-    return Template::buildOperation(nullptr, integer(m_channelItem->channelId), text(m_channelItem->type));
+    return Template::buildOperation(integer(m_channelItem->channelId), text(m_channelItem->type));
 }
 
 // A page that is still to appear reports its view then.

@@ -26,7 +26,7 @@ void CommentSender::post(const QString &videoId, const std::optional<QString> &c
     QVariantMap params{{"videoId", videoId}, {"content", content}};
     if (commentId)
         params["commentId"] = *commentId;
-    ask<CommentConn>(CommentConn::buildSubmitCommentOperation(nullptr, params), [=, view = QPointer(toastView)](const auto &) {
+    ask<CommentConn>(CommentConn::buildSubmitCommentOperation(params), [=, view = QPointer(toastView)](const auto &) {
         showToastWithMessage(view, "评论成功");
         didSucceed();
     }, [=, view = QPointer(toastView)](const NoAnswer &why) {

@@ -14,7 +14,7 @@ CommentView::CommentView(QObject *parent) : VideoCommentView(parent)
     bottomRefreshView->isPullable = [this] { return !m_newest.isOverOrEmpty(); };
 
     m_newest.buildFirstPage = [this] {
-        return CommentConn::buildGetVideoCommentsOperation(nullptr, {{"videoId", QString::number(videoID)}});
+        return CommentConn::buildGetVideoCommentsOperation({{"videoId", QString::number(videoID)}});
     };
     m_newest.didLoadFirstPage = m_newest.didLoadNextPage = [this](PagedComments::Outcome outcome) { didLoadPage(outcome); };
     rows->isBeingLiked = [this](int section, const CommentPtr &comment) { return isBeingLiked(section, comment); };
@@ -40,7 +40,7 @@ void CommentView::loadData(qint64 videoId)
     isShowBottomBar = true;
     m_newest.loadFirstPage();
     const QVariantMap subject{{"subject_id", QString::number(videoId)}, {"type", "revozov2014"}};
-    m_topComments.ask(CommentConn::buildGetTopCommentsOperation(nullptr, subject), [this](const auto &reply) {
+    m_topComments.ask(CommentConn::buildGetTopCommentsOperation(subject), [this](const auto &reply) {
         loadingView = false;
         freshTableView(Top, reply->dataRecords());
     }, [this](const auto &) {
@@ -122,7 +122,7 @@ void CommentView::clickUpButton(int row)
         if (list)
             list->book(like);
         const QVariantMap params{{"commentId", text(like.comment->commentId)}, {"videoId", QString::number(like.videoId)}};
-        ask<CommentConn>(CommentConn::buildUpVideoCommentsOperation(nullptr, params), {}, [=](const auto &) {
+        ask<CommentConn>(CommentConn::buildUpVideoCommentsOperation(params), {}, [=](const auto &) {
             if (!list)
                 return;
             list->takeBack(like);

@@ -10,7 +10,7 @@
 CommentsViewController::CommentsViewController(QObject *parent) : PhoneTableViewController(parent)
 {
     commentInputView->commentInputViewDelegate = this;
-    m_comments.buildFirstPage = [] { return CommentConn::buildGetMyCommentsOperation(nullptr, {}); };
+    m_comments.buildFirstPage = [] { return CommentConn::buildGetMyCommentsOperation({}); };
     m_comments.didLoadFirstPage = [this](PagedComments::Outcome outcome) { didLoadFirstPage(outcome); };
     m_comments.didLoadNextPage = [this](PagedComments::Outcome) {
         rows->setSection(0, m_comments.comments());

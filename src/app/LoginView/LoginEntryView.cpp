@@ -70,7 +70,7 @@ void LoginEntryView::loginAction()
         if (password.isEmpty())
             return showErrorMsg(signInFailedMessage);
         const QVariantMap params{{"username", keyChainDic.value("account")}, {"password", password}};
-        userLoginOperation.ask(UserLoginConn::buildOperation(nullptr, params, false),
+        userLoginOperation.ask(UserLoginConn::buildOperation(params, false),
                                [this](const auto &reply) { finishSignIn(SignInPath::Quick, reply->dataRecord()); }, [this](const NoAnswer &why) {
             if (why.code() == WrongAccount)
                 UserInfoAccesser::deleteAccountInKeyChain();

@@ -36,7 +36,7 @@ bool LoginFormView::requestCode(const QString &number, const QString &type)
         return false;
     }
     const QVariantMap params{{"mobile", number}, {"type", type}, {"captcha", checkCodeTextField->get_text()}};
-    getMobileCodeOperation.ask(UserRegistrationConn::getMobileCodeOperation(nullptr, params), {}, [this](const NoAnswer &why) { codeRefused(why); });
+    getMobileCodeOperation.ask(UserRegistrationConn::getMobileCodeOperation(params), {}, [this](const NoAnswer &why) { codeRefused(why); });
     setSMSButton(false);
     countdown->start();
     return true;

@@ -22,7 +22,7 @@ void SocialSignIn::authorized(SocialKit::Platform platform, const SocialAnswer &
                       {"access_token", answer.accessToken},
                       {"openid", answer.openId},
                       {"expires_time", QString::number(answer.expiry.toSecsSinceEpoch())}};
-    m_request.ask(WxConn::buildOperation(nullptr, params), [](const auto &reply) {
+    m_request.ask(WxConn::buildOperation(params), [](const auto &reply) {
         if (!completeSignIn(SignInPath::Social, reply->dataRecord()))
             fail();
     }, [](const NoAnswer &why) { fail(why.message); });

@@ -115,7 +115,7 @@ void WQLoginView::loginAction()
         QVariantMap params = isSMS ? QVariantMap{{"mobile", account}, {"code", secret}}
                                    : QVariantMap{{"username", account}, {"password", ServiceKey::encrypt(secret)}};
         params["captcha"] = captcha;
-        userLoginOperation.ask(UserLoginConn::buildOperation(nullptr, params, isSMS), [=, this](const auto &reply) {
+        userLoginOperation.ask(UserLoginConn::buildOperation(params, isSMS), [=, this](const auto &reply) {
             finishSignIn(isSMS ? SignInPath::SMSCode : SignInPath::Password, reply->dataRecord(), account, secret);
         }, [this](const NoAnswer &why) { loginRefused(why); });
     };

@@ -81,7 +81,7 @@ void WQRegistView::getVerifysmsContent()
 {
     m_sentNumber = withoutSpaces(phoneTextField->text);
     const QVariantMap params{{"mobile", m_sentNumber}, {"code", SMSTextField->get_text()}};
-    getVerifysmsOperation.ask(UserVerifysmsConn::getVerifysmsOperation(nullptr, params),
+    getVerifysmsOperation.ask(UserVerifysmsConn::getVerifysmsOperation(params),
                               [this](const auto &reply) { codeChecked(reply->dataRecord()); }, [this](const NoAnswer &why) {
         if (why.code() == WrongCode || why.code() == ExpiredCode)
             SMSTextField->edit({});
@@ -114,7 +114,7 @@ void WQRegistView::regAction()
     isBusy = true;
     m_key.whenReady([this, password = passwordTextField->get_text()] {
         const QVariantMap params{{"mobile", m_sentNumber}, {"password", ServiceKey::encrypt(password)}, {"content", content}};
-        userRegConnOperation.ask(UserRegistrationConn::buildOperation(nullptr, params), [this, password](const auto &reply) {
+        userRegConnOperation.ask(UserRegistrationConn::buildOperation(params), [this, password](const auto &reply) {
             finishSignIn(SignInPath::Registration, reply->dataRecord(), m_sentNumber, password);
         }, [this](const NoAnswer &why) { refused(why); });
     }, [this] { showErrorMsg(networkBusyMessage); });

@@ -12,13 +12,13 @@
 
 void BackgroundRequest::start()
 {
-    m_reviewState.ask(UserCheckUpdateConn::buildOperation(nullptr), [this](const auto &reply) { reviewStateArrived(*reply); }, {});
-    m_channelList.ask(ChannelList::buildOperation(nullptr), &ChannelList::saveChannelData, {});
-    m_loadingAD.ask(LoadingAD::buildOperation(nullptr), &LoadingAD::saveLoadingAD, {});
-    m_filter.ask(Filter::buildOperation(nullptr), &Filter::saveDefaultFilter, {});
+    m_reviewState.ask(UserCheckUpdateConn::buildOperation(), [this](const auto &reply) { reviewStateArrived(*reply); }, {});
+    m_channelList.ask(ChannelList::buildOperation(), &ChannelList::saveChannelData, {});
+    m_loadingAD.ask(LoadingAD::buildOperation(), &LoadingAD::saveLoadingAD, {});
+    m_filter.ask(Filter::buildOperation(), &Filter::saveDefaultFilter, {});
     // A certificate, no reply in the service's envelope.
-    m_rsaKey.ask(RsaKeyConn::getData(nullptr), {}, [](const NoAnswer &key) { RSADataAccesser::saveReply(key.body); });
-    m_moduleConfig.ask(YFConfigData::buildYFStatusOperation(nullptr), [](const auto &reply) {
+    m_rsaKey.ask(RsaKeyConn::getData(), {}, [](const NoAnswer &key) { RSADataAccesser::saveReply(key.body); });
+    m_moduleConfig.ask(YFConfigData::buildYFStatusOperation(), [](const auto &reply) {
         if (const auto config = reply->dataRecord()) {
             ApplicationConfig::singleton().setModuleConfig(config);
             applyConfiguration(*config);
@@ -31,7 +31,7 @@ void BackgroundRequest::checkTicketState()
     const QString ticket = UserInfoAccesser::getUserTicket();
     if (ticket.isEmpty())
         return;
-    m_ticketState.ask(CheckTicketConn::checkTicketOperation(nullptr), [ticket](const auto &reply) {
+    m_ticketState.ask(CheckTicketConn::checkTicketOperation(), [ticket](const auto &reply) {
         const auto state = reply->dataRecord();
         // Only a plain no signs out, not whatever else doesn't read as yes.
         const bool isRefused = state && QStringList{"0", "false", "no"}.contains(text(state->ticketState), Qt::CaseInsensitive);
@@ -48,7 +48,7 @@ void BackgroundRequest::reviewStateArrived(const UserCheckUpdateConn &reply)
     if (!isUnderReview && !ReviewStateAccesser::hasOwnAccount())
         endSignIn();                                    // with the account that was lent for it
     if (isUnderReview)
-        m_reviewTicket.ask(UserCheckUpdateConn::buildGetReviewTicketOperation(nullptr),
+        m_reviewTicket.ask(UserCheckUpdateConn::buildGetReviewTicketOperation(),
                            [this](const auto &reply) { reviewTicketArrived(*reply); }, {});
 }
 

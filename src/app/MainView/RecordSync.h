@@ -29,7 +29,7 @@ private:
     Ask<UserSynchronize> m_request;
 };
 
-template<class Store, OperationPtr (*build)(JsonHttpOperationDelegate *, const QByteArray &)>
+template<class Store, OperationPtr (*build)(const QByteArray &)>
 class RecordSyncOf : public RecordSync
 {
     QList<typename Store::Record> m_batch;
@@ -45,5 +45,5 @@ class RecordSyncOf : public RecordSync
                 Store::singleton().removeObjectForKey(taken->key());
         Store::singleton().save();
     }
-    OperationPtr buildOperation(const QByteArray &list) override { return build(nullptr, list); }
+    OperationPtr buildOperation(const QByteArray &list) override { return build(list); }
 };

@@ -3,7 +3,7 @@
 
 void NewSearchViewController::startTopRankOperation()
 {
-    m_rankOperation.ask(SearchRankJsonData::buildOperationWithDelegate(nullptr), [this](const auto &reply) {
+    m_rankOperation.ask(SearchRankJsonData::buildOperation(), [this](const auto &reply) {
         rankRequestEnded(false);
         ranksArrived(reply);
     }, [this](const auto &) {
@@ -23,7 +23,7 @@ void NewSearchViewController::startSearchResultWithString(const QString &text, b
     m_gussLikeOperation.cancel();
     bottomRefreshView->didLoadComplete();
     m_resultJsonData = nullptr;
-    m_resultOperation.ask(SearchResult::buildOperation(nullptr, text, isCorr ? QStringLiteral("1") : QStringLiteral("0")),
+    m_resultOperation.ask(SearchResult::buildOperation(text, isCorr ? QStringLiteral("1") : QStringLiteral("0")),
                           [this](const auto &reply) { firstPageArrived(reply); }, [this](const auto &) { firstPageFailed(); });
 }
 

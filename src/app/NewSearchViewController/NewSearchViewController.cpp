@@ -31,7 +31,7 @@ void NewSearchViewController::viewDidLoad()
     });
 
     NotificationCenter::observe(this, QStringLiteral("NoSearchResultNotification"), [this](const Notification &) {
-        m_gussLikeOperation.ask(SearchGussLike::buildGussLikeOperation(nullptr, KXStatisticsGUID::sharedGUID()->guid()),
+        m_gussLikeOperation.ask(SearchGussLike::buildGussLikeOperation(KXStatisticsGUID::sharedGUID()->guid()),
                                 [this](const auto &reply) { guessesArrived(reply); }, {});
     });
     NotificationCenter::observe(this, QStringLiteral("StarInfoTouchNotification"), [this](const Notification &) {
@@ -118,7 +118,7 @@ void NewSearchViewController::suggest()
     }
     setTabBarHidden(true);
     hasKeyboardShadow = false;
-    m_suggestOperation.ask(Search::buildAutocompleteOperation(nullptr, fieldText()), [this](const auto &reply) {
+    m_suggestOperation.ask(Search::buildAutocompleteOperation(fieldText()), [this](const auto &reply) {
         const QVariantList suggestions = rowDataOf(reply->searchData());
         SearchNoSuggestHeaderView *header = nullptr;
         if (suggestions.isEmpty()) {

@@ -155,7 +155,7 @@ void VODPlayerTrack::recordPosition(double seconds)
     play->isEnd = isPlayedToEnd();                     // a truth value: so the service takes it
     const auto id = int(integer(video.videoId));
     if (UserInfoAccesser::isLogin())
-        UserPlayRecordConn::addRecord(nullptr, id, text(play->playTime), int(isPlayedToEnd()))->startOperation();
+        UserPlayRecordConn::addRecord(id, text(play->playTime), int(isPlayedToEnd()))->startOperation();
     else
         ZodeRIPlayRecords::singleton().addRecord(play);
     if (const auto bytes = Archive::bytes(objectOf(play)))

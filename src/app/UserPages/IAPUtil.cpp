@@ -64,7 +64,7 @@ void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceT
             m_productParams[name] = text(value);
     m_productParams["SourceType"] = source;
     m_isDownload = isDownload;
-    m_orderOperation.ask(IAP::buildOrderOperation(nullptr, productId, videoId, source),
+    m_orderOperation.ask(IAP::buildOrderOperation(productId, videoId, source),
                          [this](const auto &reply) { orderTaken(record<IAPOrderData>(reply->data)); }, [this](const NoAnswer &why) {
         showResultWithMessage(why.message.isEmpty() ? purchaseFailedText : why.message, false, m_productParams);
         if (why.code() == 10007 && iapDelegate)
@@ -198,7 +198,7 @@ void IAPUtil::prove(const ReceiptRecord &record)
         body[name] = text(record.fields[name]);
     const QString source = text(record.fields["SourceType"]);
     Proof &proof = m_proofs.emplace_back(record);
-    proof.request.ask(IAP::buildProvingOperation(nullptr, body, source.isNull() ? "" : source),
+    proof.request.ask(IAP::buildProvingOperation(body, source.isNull() ? "" : source),
                       [&proof, this](const auto &) { proofReplied(proof, nullptr); }, [&proof, this](const NoAnswer &why) { proofReplied(proof, &why); });
 }
 

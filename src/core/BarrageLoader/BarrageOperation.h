@@ -30,8 +30,8 @@ class BarrageOperation : public JsonData
     RECORD(BarrageOperation, JsonData)
     DATA_ONE(BarrageData)
     // "videoId", "category" and "currentTimeKey", which is "0" at first.
-    static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate = nullptr)
+    static OperationPtr buildOperationWithParams(const QVariantMap &params)
     {
-        return freshCall<BarrageOperation>(delegate, "barrage.read", params);
+        return freshCall<BarrageOperation>("barrage.read", params);
     }
 };

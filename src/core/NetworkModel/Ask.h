@@ -1,5 +1,5 @@
 #pragma once
-#include "NetworkModel/RequestSlot.h"
+#include "NetworkModel/JsonHttpOperation.h"
 
 // Why there is no answer. Only a reply with code 200 is one.
 struct NoAnswer
@@ -44,7 +44,7 @@ void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
 }
 
 // One request at a time, as a field of whoever asks. A new one replaces the old quietly, and so do `cancel` and the end
-// of the field. The call is built without a delegate:
+// of the field.
 //
 //     Ask<TrumpChannelList> m_cards;
 //
@@ -52,14 +52,25 @@ void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
 //                 [this](const auto &reply) { show(reply->dataRecords()); },
 //                 [this](const NoAnswer &why) { sayWhyEmpty(why.message); });
 template<class Reply>
-class Ask : public RequestSlot
+class Ask
 {
 public:
+    ~Ask() { cancel(); }
     void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
     {
         cancel();
-        current = call;
+        m_call = call;
         if (call)
             ::ask<Reply>(call, std::move(answered), std::move(failed));
     }
+    void cancel()                                       // no answer comes any more
+    {
+        if (const auto old = std::exchange(m_call, nullptr)) {
+            old->delegate = nullptr;
+            old->cancel();
+        }
+    }
+    const OperationPtr &operation() const { return m_call; }
+private:
+    OperationPtr m_call;
 };

@@ -8,9 +8,9 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-JsonHttpOperation::JsonHttpOperation(JsonHttpOperationDelegate *delegate, const HttpRequest &request,
-                                     const RestObjectMapping *mapping, const QString &key, bool enableCache, bool exceptionEnable)
-    : BaseOperation(request), delegate(delegate), mapping(mapping), enableCache(enableCache), exceptionEnable(exceptionEnable)
+JsonHttpOperation::JsonHttpOperation(const HttpRequest &request, const RestObjectMapping *mapping, const QString &key,
+                                     bool enableCache, bool exceptionEnable)
+    : BaseOperation(request), mapping(mapping), enableCache(enableCache), exceptionEnable(exceptionEnable)
 {
     this->key = key;
     this->request.maximumBody = HttpRequest::readAtOnce;

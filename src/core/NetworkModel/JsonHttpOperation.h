@@ -22,12 +22,12 @@ public:
 };
 
 // One call of the service. With the cache on, its delegate may hear twice: the kept copy, then a reply that differs.
-// Cancelling ends in the delegate too, with -999; to hear nothing any more, clear `delegate` first (RequestSlot does).
+// Cancelling ends in the delegate too, with -999; to hear nothing any more, clear `delegate` first (Ask does).
 class JsonHttpOperation : public BaseOperation
 {
 public:
-    JsonHttpOperation(JsonHttpOperationDelegate *delegate, const HttpRequest &request, const RestObjectMapping *mapping,
-                      const QString &key, bool enableCache, bool exceptionEnable = true);
+    JsonHttpOperation(const HttpRequest &request, const RestObjectMapping *mapping, const QString &key, bool enableCache,
+                      bool exceptionEnable = true);
     Weak<JsonHttpOperationDelegate> delegate;           // main thread, like all fields once started
     const RestObjectMapping *mapping;
     QString method;
@@ -63,18 +63,16 @@ public:
     QString tag;
 
     // Unstarted operations. All add the default parameters, which win over the caller's.
-    static Ptr buildOperation(JsonHttpOperationDelegate *delegate, const QString &method, const QString &path,
-                              const QVariantMap &params, const RestObjectMapping *mapping, bool enableCache = true);
-    static Ptr buildOperationWithPostData(JsonHttpOperationDelegate *delegate, const QString &method, const QString &path,
-                                          const QVariantMap &params, const Fields &postData,
-                                          const RestObjectMapping *mapping, bool enableCache);
-    static Ptr buildOperationWithImage(JsonHttpOperationDelegate *delegate, const QString &method, const QString &path,
-                                       const QVariantMap &params, const QImage &image,
-                                       const RestObjectMapping *mapping, bool enableCache);
-    static Ptr buildOperationWithHeader(JsonHttpOperationDelegate *delegate, const QString &method, const QString &path,
-                                        const QVariantMap &params, const QVariantMap &header, const Fields &postData,
+    static Ptr buildOperation(const QString &method, const QString &path, const QVariantMap &params,
+                              const RestObjectMapping *mapping, bool enableCache = true);
+    static Ptr buildOperationWithPostData(const QString &method, const QString &path, const QVariantMap &params,
+                                          const Fields &postData, const RestObjectMapping *mapping, bool enableCache);
+    static Ptr buildOperationWithImage(const QString &method, const QString &path, const QVariantMap &params,
+                                       const QImage &image, const RestObjectMapping *mapping, bool enableCache);
+    static Ptr buildOperationWithHeader(const QString &method, const QString &path, const QVariantMap &params,
+                                        const QVariantMap &header, const Fields &postData,
                                         const RestObjectMapping *mapping, bool enableCache);
-    static Ptr buildOperationWithRequest(JsonHttpOperationDelegate *delegate, const QString &method, const HttpRequest &request,
+    static Ptr buildOperationWithRequest(const QString &method, const HttpRequest &request,
                                          const RestObjectMapping *mapping, bool enableCache);
 
     // Requests without the default parameters. GET carries `params` in the query, POST in a form;

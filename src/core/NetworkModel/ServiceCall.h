@@ -12,21 +12,20 @@ struct CallBody
 };
 
 // One call of the service by its key in ApiPath, unstarted.
-OperationPtr serviceCall(JsonHttpOperationDelegate *delegate, const QString &key, const QVariantMap &params,
-                         const RestObjectMapping *mapping, ReplyCache cache, TestTwin twin = TestTwin::No,
-                         const std::optional<CallBody> &body = {});
+OperationPtr serviceCall(const QString &key, const QVariantMap &params, const RestObjectMapping *mapping, ReplyCache cache,
+                         TestTwin twin = TestTwin::No, const std::optional<CallBody> &body = {});
 
 // The same with its reply mapped to an Envelope.
 template<class Envelope>
-OperationPtr serviceCall(JsonHttpOperationDelegate *delegate, const QString &key, const QVariantMap &params,
-                         ReplyCache cache, TestTwin twin = TestTwin::No, const std::optional<CallBody> &body = {})
+OperationPtr serviceCall(const QString &key, const QVariantMap &params, ReplyCache cache, TestTwin twin = TestTwin::No,
+                         const std::optional<CallBody> &body = {})
 {
-    return serviceCall(delegate, key, params, &Envelope::restObjectMapping(), cache, twin, body);
+    return serviceCall(key, params, &Envelope::restObjectMapping(), cache, twin, body);
 }
 
 // One whose reply is never kept: it belongs to one user, or to this moment.
 template<class Envelope>
-OperationPtr freshCall(JsonHttpOperationDelegate *delegate, const char *key, const QVariantMap &params = {})
+OperationPtr freshCall(const char *key, const QVariantMap &params = {})
 {
-    return serviceCall<Envelope>(delegate, QString::fromLatin1(key), params, ReplyCache::Off);
+    return serviceCall<Envelope>(QString::fromLatin1(key), params, ReplyCache::Off);
 }

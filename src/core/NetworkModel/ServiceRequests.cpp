@@ -102,48 +102,43 @@ HttpRequest ZoderiJsonHttpOperation::buildRequestWithImage(const QString &method
     return request;
 }
 
-OperationPtr ZoderiJsonHttpOperation::buildOperationWithRequest(JsonHttpOperationDelegate *delegate, const QString &method,
-                                                                const HttpRequest &request, const RestObjectMapping *mapping,
-                                                                bool enableCache)
+OperationPtr ZoderiJsonHttpOperation::buildOperationWithRequest(const QString &method, const HttpRequest &request,
+                                                                const RestObjectMapping *mapping, bool enableCache)
 {
     // The address of a POST doesn't tell what it asked for, and what it did isn't done again by a kept answer.
-    const auto operation = std::make_shared<ZoderiJsonHttpOperation>(
-        delegate, request, mapping, request.url.toString(QUrl::FullyEncoded), enableCache && !isPost(method));
+    const auto operation = std::make_shared<ZoderiJsonHttpOperation>(request, mapping, request.url.toString(QUrl::FullyEncoded),
+                                                                     enableCache && !isPost(method));
     operation->method = method;
     return operation;
 }
 
-OperationPtr ZoderiJsonHttpOperation::buildOperation(JsonHttpOperationDelegate *delegate, const QString &method,
-                                                     const QString &path, const QVariantMap &params,
+OperationPtr ZoderiJsonHttpOperation::buildOperation(const QString &method, const QString &path, const QVariantMap &params,
                                                      const RestObjectMapping *mapping, bool enableCache)
 {
-    return buildOperationWithRequest(delegate, method, buildRequest(method, path, addDefaultParams(params)), mapping, enableCache);
+    return buildOperationWithRequest(method, buildRequest(method, path, addDefaultParams(params)), mapping, enableCache);
 }
 
-OperationPtr ZoderiJsonHttpOperation::buildOperationWithPostData(JsonHttpOperationDelegate *delegate, const QString &method,
-                                                                 const QString &path, const QVariantMap &params,
-                                                                 const Fields &postData, const RestObjectMapping *mapping,
-                                                                 bool enableCache)
+OperationPtr ZoderiJsonHttpOperation::buildOperationWithPostData(const QString &method, const QString &path,
+                                                                 const QVariantMap &params, const Fields &postData,
+                                                                 const RestObjectMapping *mapping, bool enableCache)
 {
-    return buildOperationWithRequest(delegate, method, buildRequestWithPostData(method, path, addDefaultParams(params), postData),
+    return buildOperationWithRequest(method, buildRequestWithPostData(method, path, addDefaultParams(params), postData),
                                      mapping, enableCache);
 }
 
-OperationPtr ZoderiJsonHttpOperation::buildOperationWithImage(JsonHttpOperationDelegate *delegate, const QString &method,
-                                                              const QString &path, const QVariantMap &params,
-                                                              const QImage &image, const RestObjectMapping *mapping,
-                                                              bool enableCache)
+OperationPtr ZoderiJsonHttpOperation::buildOperationWithImage(const QString &method, const QString &path,
+                                                              const QVariantMap &params, const QImage &image,
+                                                              const RestObjectMapping *mapping, bool enableCache)
 {
-    return buildOperationWithRequest(
-        delegate, method, buildRequestWithImage(method, path, addDefaultParams(params), {}, image, QStringLiteral("avatar")),
-        mapping, enableCache);
+    return buildOperationWithRequest(method, buildRequestWithImage(method, path, addDefaultParams(params), {}, image,
+                                                                   QStringLiteral("avatar")), mapping, enableCache);
 }
 
-OperationPtr ZoderiJsonHttpOperation::buildOperationWithHeader(JsonHttpOperationDelegate *delegate, const QString &method,
-                                                               const QString &path, const QVariantMap &params,
-                                                               const QVariantMap &header, const Fields &postData,
-                                                               const RestObjectMapping *mapping, bool enableCache)
+OperationPtr ZoderiJsonHttpOperation::buildOperationWithHeader(const QString &method, const QString &path,
+                                                               const QVariantMap &params, const QVariantMap &header,
+                                                               const Fields &postData, const RestObjectMapping *mapping,
+                                                               bool enableCache)
 {
-    return buildOperationWithRequest(
-        delegate, method, buildRequestWithHeaders(method, path, addDefaultParams(params), header, postData), mapping, enableCache);
+    return buildOperationWithRequest(method, buildRequestWithHeaders(method, path, addDefaultParams(params), header, postData),
+                                     mapping, enableCache);
 }

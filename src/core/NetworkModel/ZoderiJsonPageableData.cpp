@@ -59,8 +59,7 @@ void ZoderiJsonPageableData::pushFront(const ZoderiJsonPageableData &page)
     setDatas(isPresent(datas()) ? lockedList(newItems(page) + items()) : page.datas());
 }
 
-OperationPtr ZoderiJsonPageableData::buildPageAtIndexOperation(const std::shared_ptr<JsonHttpOperation> &previous, qint64 index,
-                                                               JsonHttpOperationDelegate *delegate) const
+OperationPtr ZoderiJsonPageableData::buildPageAtIndexOperation(const std::shared_ptr<JsonHttpOperation> &previous, qint64 index) const
 {
     if (!previous)
         return nullptr;
@@ -69,13 +68,12 @@ OperationPtr ZoderiJsonPageableData::buildPageAtIndexOperation(const std::shared
     query[QStringLiteral("pageCount")] = QString::number(index);
     query[QStringLiteral("pageSize")] = QString::number(pageSize);
     const HttpRequest request = ZoderiJsonHttpOperation::buildRequest(previous->method, address.section(u'?', 0, 0), query);
-    return ZoderiJsonHttpOperation::buildOperationWithRequest(delegate, previous->method, request, previous->mapping, false);
+    return ZoderiJsonHttpOperation::buildOperationWithRequest(previous->method, request, previous->mapping, false);
 }
 
-OperationPtr ZoderiJsonPageableData::buildNextPageOperation(const std::shared_ptr<JsonHttpOperation> &previous,
-                                                            JsonHttpOperationDelegate *delegate) const
+OperationPtr ZoderiJsonPageableData::buildNextPageOperation(const std::shared_ptr<JsonHttpOperation> &previous) const
 {
-    return buildPageAtIndexOperation(previous, pageCount + 1, delegate);
+    return buildPageAtIndexOperation(previous, pageCount + 1);
 }
 
 QVariantMap ZoderiJsonPageableData::encoded() const

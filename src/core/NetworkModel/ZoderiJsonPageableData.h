@@ -35,10 +35,8 @@ public:
     void pushFront(const ZoderiJsonPageableData &page);
 
     // The page after the last one merged, by the request that loaded the first.
-    OperationPtr buildNextPageOperation(const std::shared_ptr<JsonHttpOperation> &previous,
-                                        JsonHttpOperationDelegate *delegate = nullptr) const;
-    OperationPtr buildPageAtIndexOperation(const std::shared_ptr<JsonHttpOperation> &previous, qint64 index,
-                                           JsonHttpOperationDelegate *delegate = nullptr) const;
+    OperationPtr buildNextPageOperation(const std::shared_ptr<JsonHttpOperation> &previous) const;
+    OperationPtr buildPageAtIndexOperation(const std::shared_ptr<JsonHttpOperation> &previous, qint64 index) const;
 
     QVariantMap encoded() const override;
     void decode(const QVariantMap &fields) override;

@@ -1,63 +1,63 @@
 #include "ServiceApi/Account.h"
 
-OperationPtr UserLoginConn::buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params, bool isSMSLogin)
+OperationPtr UserLoginConn::buildOperation(const QVariantMap &params, bool isSMSLogin)
 {
-    return freshCall<UserLoginConn>(delegate, isSMSLogin ? "user.mobileCodeLogin" : "user.login", params);
+    return freshCall<UserLoginConn>(isSMSLogin ? "user.mobileCodeLogin" : "user.login", params);
 }
 
-OperationPtr UserRegistrationConn::buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr UserRegistrationConn::buildOperation(const QVariantMap &params)
 {
-    return freshCall<UserRegistrationConn>(delegate, "user.mobileReg", params);
+    return freshCall<UserRegistrationConn>("user.mobileReg", params);
 }
 
-OperationPtr UserRegistrationConn::getMobileCodeOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr UserRegistrationConn::getMobileCodeOperation(const QVariantMap &params)
 {
-    return freshCall<UserRegistrationConn>(delegate, "user.getMobileCode", params);
+    return freshCall<UserRegistrationConn>("user.getMobileCode", params);
 }
 
-OperationPtr UserVerifysmsConn::getVerifysmsOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr UserVerifysmsConn::getVerifysmsOperation(const QVariantMap &params)
 {
-    return freshCall<UserVerifysmsConn>(delegate, "user.verifysms", params);
+    return freshCall<UserVerifysmsConn>("user.verifysms", params);
 }
 
-OperationPtr WxConn::buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr WxConn::buildOperation(const QVariantMap &params)
 {
-    return freshCall<WxConn>(delegate, "user.Wechatlogin", params);
+    return freshCall<WxConn>("user.Wechatlogin", params);
 }
 
-OperationPtr UserInfoConn::buildUserInfoOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr UserInfoConn::buildUserInfoOperation()
 {
-    return freshCall<UserInfoConn>(delegate, "user.getUserInfo");
+    return freshCall<UserInfoConn>("user.getUserInfo");
 }
 
-OperationPtr UserInfoEditConn::buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr UserInfoEditConn::buildOperation(const QVariantMap &params)
 {
-    return freshCall<UserInfoEditConn>(delegate, "user.modifyUserInfo", params);
+    return freshCall<UserInfoEditConn>("user.modifyUserInfo", params);
 }
 
-OperationPtr CheckTicketConn::checkTicketOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr CheckTicketConn::checkTicketOperation()
 {
-    return freshCall<CheckTicketConn>(delegate, "mobile.checkTicketState");
+    return freshCall<CheckTicketConn>("mobile.checkTicketState");
 }
 
-OperationPtr UserLogoutConn::buildOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr UserLogoutConn::buildOperation()
 {
-    return freshCall<UserLogoutConn>(delegate, "user.logout");
+    return freshCall<UserLogoutConn>("user.logout");
 }
 
-OperationPtr UserFeedbackConn::buildSubmitFeedbackOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr UserFeedbackConn::buildSubmitFeedbackOperation(const QVariantMap &params)
 {
-    return freshCall<UserFeedbackConn>(delegate, "feedback", params);
+    return freshCall<UserFeedbackConn>("feedback", params);
 }
 
-OperationPtr UserCheckUpdateConn::buildOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr UserCheckUpdateConn::buildOperation()
 {
-    return freshCall<UserCheckUpdateConn>(delegate, "checkUpdate");
+    return freshCall<UserCheckUpdateConn>("checkUpdate");
 }
 
-OperationPtr UserCheckUpdateConn::buildGetReviewTicketOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr UserCheckUpdateConn::buildGetReviewTicketOperation()
 {
-    return serviceCall(delegate, QStringLiteral("user.getTicket"), {}, &restGetReviewTitketObjectMapping(), ReplyCache::Off, TestTwin::Yes);
+    return serviceCall(QStringLiteral("user.getTicket"), {}, &restGetReviewTitketObjectMapping(), ReplyCache::Off, TestTwin::Yes);
 }
 
 const RestObjectMapping &UserCheckUpdateConn::restGetReviewTitketObjectMapping()
@@ -65,7 +65,7 @@ const RestObjectMapping &UserCheckUpdateConn::restGetReviewTitketObjectMapping()
     return mappingWithData<UserCheckUpdateConn, UserInfoData>();
 }
 
-OperationPtr PerfectUserInfoOperation::buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate)
+OperationPtr PerfectUserInfoOperation::buildOperationWithParams(const QVariantMap &params)
 {
-    return freshCall<PerfectUserInfoOperation>(delegate, "player.info", params);
+    return freshCall<PerfectUserInfoOperation>("player.info", params);
 }

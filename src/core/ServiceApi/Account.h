@@ -2,7 +2,7 @@
 #include "NetworkModel/ServiceCall.h"
 #include "ServiceApi/UserInfoData.h"
 
-// The calls about the account. Each is built here, unstarted, and answers its delegate with its envelope.
+// The calls about the account. Each is built here, unstarted, and answered with its envelope.
 
 class UserLoginConn : public JsonData
 {
@@ -10,7 +10,7 @@ class UserLoginConn : public JsonData
     RECORD(UserLoginConn, JsonData)
     DATA_ONE(UserInfoData)
     // "username", "password" and "captcha", or by SMS "mobile", "code" and "captcha"
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params, bool isSMSLogin);
+    static OperationPtr buildOperation(const QVariantMap &params, bool isSMSLogin);
 };
 
 class UserRegistrationConn : public JsonData
@@ -18,8 +18,8 @@ class UserRegistrationConn : public JsonData
     Q_GADGET
     RECORD(UserRegistrationConn, JsonData)
     DATA_ONE(UserInfoData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
-    static OperationPtr getMobileCodeOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
+    static OperationPtr buildOperation(const QVariantMap &params);
+    static OperationPtr getMobileCodeOperation(const QVariantMap &params);
 };
 
 class VerifysmsData : public PhoneRestAutoMappingObject
@@ -34,7 +34,7 @@ class UserVerifysmsConn : public JsonData
     Q_GADGET
     RECORD(UserVerifysmsConn, JsonData)
     DATA_ONE(VerifysmsData)
-    static OperationPtr getVerifysmsOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
+    static OperationPtr getVerifysmsOperation(const QVariantMap &params);
 };
 
 class WxSSOData : public PhoneRestAutoMappingObject
@@ -53,7 +53,7 @@ class WxConn : public JsonData                          // QQ and Weibo too
     Q_GADGET
     RECORD(WxConn, JsonData)
     DATA_ONE(UserInfoData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
+    static OperationPtr buildOperation(const QVariantMap &params);
 };
 
 class UserInfoConn : public JsonData
@@ -61,7 +61,7 @@ class UserInfoConn : public JsonData
     Q_GADGET
     RECORD(UserInfoConn, JsonData)
     DATA_ONE(UserInfoData)
-    static OperationPtr buildUserInfoOperation(JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr buildUserInfoOperation();
 };
 
 class UserInfoEditConn : public JsonData
@@ -69,7 +69,7 @@ class UserInfoEditConn : public JsonData
     Q_GADGET
     RECORD(UserInfoEditConn, JsonData)
     DATA_ONE(UserInfoData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
+    static OperationPtr buildOperation(const QVariantMap &params);
 };
 
 class CheckTicketState : public PhoneRestAutoMappingObject
@@ -84,7 +84,7 @@ class CheckTicketConn : public JsonData
     Q_GADGET
     RECORD(CheckTicketConn, JsonData)
     DATA_ONE(CheckTicketState)
-    static OperationPtr checkTicketOperation(JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr checkTicketOperation();
 };
 
 class UserLogoutConn : public JsonData
@@ -92,7 +92,7 @@ class UserLogoutConn : public JsonData
     Q_GADGET
     RECORD(UserLogoutConn, JsonData)
 public:
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr buildOperation();
 };
 
 class UserFeedbackConn : public JsonData
@@ -100,7 +100,7 @@ class UserFeedbackConn : public JsonData
     Q_GADGET
     RECORD(UserFeedbackConn, JsonData)
     DATA_ONE(UserFeedbackConn)
-    static OperationPtr buildSubmitFeedbackOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
+    static OperationPtr buildSubmitFeedbackOperation(const QVariantMap &params);
 };
 
 class UserCheckUpdateData : public RestAutoMappingObject
@@ -121,8 +121,8 @@ class UserCheckUpdateConn : public JsonData
     Q_GADGET
     RECORD(UserCheckUpdateConn, JsonData)
     DATA_ONE(UserCheckUpdateData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
-    static OperationPtr buildGetReviewTicketOperation(JsonHttpOperationDelegate *delegate = nullptr);    // `data` is a UserInfoData
+    static OperationPtr buildOperation();
+    static OperationPtr buildGetReviewTicketOperation();    // `data` is a UserInfoData
     static const RestObjectMapping &restGetReviewTitketObjectMapping();
 };
 
@@ -143,5 +143,5 @@ class PerfectUserInfoOperation : public JsonData
     Q_GADGET
     RECORD(PerfectUserInfoOperation, JsonData)
     DATA_ONE(PerfectUserInfoData)
-    static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr buildOperationWithParams(const QVariantMap &params);
 };

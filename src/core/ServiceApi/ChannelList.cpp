@@ -27,9 +27,9 @@ bool ChannelItem::isEqual(const Archivable &other) const
     return channel && *this == *channel;
 }
 
-OperationPtr ChannelList::buildOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr ChannelList::buildOperation()
 {
-    return serviceCall<ChannelList>(delegate, QStringLiteral("channel.getList"), {}, ReplyCache::On);
+    return serviceCall<ChannelList>(QStringLiteral("channel.getList"), {}, ReplyCache::On);
 }
 
 static SafeArrayPtr arrayOf(const Many<ChannelItem> &channels)

@@ -34,7 +34,7 @@ class ChannelList : public JsonData
     Q_GADGET
     RECORD(ChannelList, JsonData)
     DATA_ONE(ChannelData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperation();
 
     // The viewer's own list. Every reader gets the same object and may change it; `saveManageChannelData` keeps the change.
     static std::shared_ptr<ChannelList> defaultChannelList();

@@ -1,26 +1,26 @@
 #include "ServiceApi/Comments.h"
 
-OperationPtr CommentConn::buildGetVideoCommentsOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr CommentConn::buildGetVideoCommentsOperation(const QVariantMap &params)
 {
-    return freshCall<CommentConn>(delegate, "comment.read", params);
+    return freshCall<CommentConn>("comment.read", params);
 }
 
-OperationPtr CommentConn::buildGetTopCommentsOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr CommentConn::buildGetTopCommentsOperation(const QVariantMap &params)
 {
-    return freshCall<CommentConn>(delegate, "comment.top", params);
+    return freshCall<CommentConn>("comment.top", params);
 }
 
-OperationPtr CommentConn::buildSubmitCommentOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr CommentConn::buildSubmitCommentOperation(const QVariantMap &params)
 {
-    return freshCall<CommentConn>(delegate, "comment.write", params);
+    return freshCall<CommentConn>("comment.write", params);
 }
 
-OperationPtr CommentConn::buildUpVideoCommentsOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr CommentConn::buildUpVideoCommentsOperation(const QVariantMap &params)
 {
-    return freshCall<CommentConn>(delegate, "comment.up", params);
+    return freshCall<CommentConn>("comment.up", params);
 }
 
-OperationPtr CommentConn::buildGetMyCommentsOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr CommentConn::buildGetMyCommentsOperation(const QVariantMap &params)
 {
-    return freshCall<CommentConn>(delegate, "comment.myComments", params);
+    return freshCall<CommentConn>("comment.myComments", params);
 }

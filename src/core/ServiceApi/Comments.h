@@ -42,9 +42,9 @@ class CommentConn : public ZoderiJsonPageableData
     RECORD(CommentConn, ZoderiJsonPageableData)
     DATA_MANY(CommentData)
     PAGES_DATA
-    static OperationPtr buildGetVideoCommentsOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
-    static OperationPtr buildGetTopCommentsOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
-    static OperationPtr buildSubmitCommentOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
-    static OperationPtr buildUpVideoCommentsOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
-    static OperationPtr buildGetMyCommentsOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
+    static OperationPtr buildGetVideoCommentsOperation(const QVariantMap &params);
+    static OperationPtr buildGetTopCommentsOperation(const QVariantMap &params);
+    static OperationPtr buildSubmitCommentOperation(const QVariantMap &params);
+    static OperationPtr buildUpVideoCommentsOperation(const QVariantMap &params);
+    static OperationPtr buildGetMyCommentsOperation(const QVariantMap &params);
 };

@@ -1,13 +1,13 @@
 #include "ServiceApi/Episodes.h"
 
-OperationPtr VideoListOperation::getVideosListByParams(const QString &url, JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr VideoListOperation::getVideosListByParams(const QString &url, const QVariantMap &params)
 {
-    return PhoneJsonHttpOperation::buildOperation(delegate, QStringLiteral("GET"), url, params, &restObjectMapping(), false);
+    return PhoneJsonHttpOperation::buildOperation(QStringLiteral("GET"), url, params, &restObjectMapping(), false);
 }
 
-OperationPtr DownloadListOperation::getDownloadListByParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate)
+OperationPtr DownloadListOperation::getDownloadListByParams(const QVariantMap &params)
 {
-    return freshCall<DownloadListOperation>(delegate, "VOD.DownloadList", params);
+    return freshCall<DownloadListOperation>("VOD.DownloadList", params);
 }
 
 void InteractionTipsModel::map(RestObjectMapping &table)
@@ -20,7 +20,7 @@ void InteractionTipsModel::map(RestObjectMapping &table)
                                   {QStringLiteral("expTime"), QStringLiteral("last")}});
 }
 
-OperationPtr InteractionTipsOperation::getInteractionDataWith(const QVariant &videoId, JsonHttpOperationDelegate *delegate)
+OperationPtr InteractionTipsOperation::getInteractionDataWith(const QVariant &videoId)
 {
-    return freshCall<InteractionTipsOperation>(delegate, "VOD.InteractionWeb", {{QStringLiteral("videoId"), text(videoId)}});
+    return freshCall<InteractionTipsOperation>("VOD.InteractionWeb", {{QStringLiteral("videoId"), text(videoId)}});
 }

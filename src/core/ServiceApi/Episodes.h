@@ -47,7 +47,7 @@ class VideoListOperation : public PhoneJsonPageableData
     DATA_MANY(VideoListObject, QStringLiteral("ver"), QStringLiteral("reqid"))
     PAGES_DATA
     // `url` is that of the tab, a VideoListCategory.
-    static OperationPtr getVideosListByParams(const QString &url, JsonHttpOperationDelegate *delegate, const QVariantMap &params);
+    static OperationPtr getVideosListByParams(const QString &url, const QVariantMap &params);
 };
 
 class DownloadCheckData : public PhoneRestAutoMappingObject    // a definition that may be downloaded
@@ -78,7 +78,7 @@ class DownloadListOperation : public PhoneJsonPageableData
     VALUE(reqid)
     DATA_ONE(DownloadListData, QStringLiteral("ver"), QStringLiteral("reqid"))
     PAGES_LIST(DownloadListData, list)
-    static OperationPtr getDownloadListByParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr getDownloadListByParams(const QVariantMap &params);
 };
 
 class InteractionTipsModel : public PhoneRestAutoMappingObject
@@ -100,7 +100,7 @@ class InteractionTipsOperation : public JsonData
     Q_GADGET
     RECORD(InteractionTipsOperation, JsonData)
     DATA_MANY(InteractionTipsModel)
-    static OperationPtr getInteractionDataWith(const QVariant &videoId, JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr getInteractionDataWith(const QVariant &videoId);
 };
 
 class VideoDetailData : public PhoneRestAutoMappingObject      // a film of the members' list

@@ -48,9 +48,9 @@ class phoneActivityLiveOperation : public JsonData
     Q_GADGET
     RECORD(phoneActivityLiveOperation, JsonData)
     DATA_ONE(PhoneLiveUrlObject)
-    static OperationPtr getActivityLiveInfoById(JsonHttpOperationDelegate *delegate, qint64 actId);
+    static OperationPtr getActivityLiveInfoById(qint64 actId);
     // The event's own id as the camera stands for the service's choice.
-    static OperationPtr getActivityLiveUrlById(JsonHttpOperationDelegate *delegate, qint64 actId, qint64 cameraId);
+    static OperationPtr getActivityLiveUrlById(qint64 actId, qint64 cameraId);
 };
 
 class PhoneAncLiveUrlOperation : public JsonData
@@ -58,9 +58,9 @@ class PhoneAncLiveUrlOperation : public JsonData
     Q_GADGET
     RECORD(PhoneAncLiveUrlOperation, JsonData)
     DATA_ONE(PhoneLiveUrlObject)
-    static OperationPtr getAncLiveInfoById(JsonHttpOperationDelegate *delegate, qint64 liveId, bool isNeedPay);
-    static OperationPtr getAncLiveUrlById(JsonHttpOperationDelegate *delegate, qint64 liveId, qint64 cameraId, bool isNeedPay);
-    static OperationPtr getTVLiveUrlById(JsonHttpOperationDelegate *delegate, qint64 liveId, qint64 liveType);
+    static OperationPtr getAncLiveInfoById(qint64 liveId, bool isNeedPay);
+    static OperationPtr getAncLiveUrlById(qint64 liveId, qint64 cameraId, bool isNeedPay);
+    static OperationPtr getTVLiveUrlById(qint64 liveId, qint64 liveType);
 };
 
 class PhoneLiveUrlOperation : public JsonData
@@ -68,7 +68,7 @@ class PhoneLiveUrlOperation : public JsonData
     Q_GADGET
     RECORD(PhoneLiveUrlOperation, JsonData)
     DATA_ONE(PhoneLiveUrlObject)
-    static OperationPtr getLiveUrlByID(JsonHttpOperationDelegate *delegate, qint64 liveId, bool isCheck, bool isNeedPay);
+    static OperationPtr getLiveUrlByID(qint64 liveId, bool isCheck, bool isNeedPay);
 };
 
 class LiveCameraOnLineData : public PhoneRestAutoMappingObject
@@ -92,7 +92,7 @@ class LiveOnLineOperation : public JsonData
     Q_GADGET
     RECORD(LiveOnLineOperation, JsonData)
     DATA_ONE(LiveOnLineData)
-    static OperationPtr liveOnLineWithDelegate(JsonHttpOperationDelegate *delegate, qint64 actId);
+    static OperationPtr liveOnLine(qint64 actId);
 };
 
 class OnLineData : public PhoneRestAutoMappingObject    // the viewers and likes of an anchor's room
@@ -108,5 +108,5 @@ class OnLineOperation : public JsonData
     Q_GADGET
     RECORD(OnLineOperation, JsonData)
     DATA_ONE(OnLineData)
-    static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr buildOperationWithParams(const QVariantMap &params);
 };

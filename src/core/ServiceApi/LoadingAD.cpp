@@ -3,9 +3,9 @@
 
 static const QString loadingADKey = QStringLiteral("loadingADData");
 
-OperationPtr LoadingAD::buildOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr LoadingAD::buildOperation()
 {
-    return ZoderiJsonHttpOperation::buildOperation(delegate, QStringLiteral("GET"), QStringLiteral("mobile/loadimage"), {},
+    return ZoderiJsonHttpOperation::buildOperation(QStringLiteral("GET"), QStringLiteral("mobile/loadimage"), {},
                                                    &restObjectMapping(), false);
 }
 

@@ -25,7 +25,7 @@ class LoadingAD : public JsonData
     Q_GADGET
     RECORD(LoadingAD, JsonData)
     DATA_ONE(LoadingADData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperation();
     static void saveLoadingAD(const std::shared_ptr<LoadingAD> &reply);
     static std::shared_ptr<LoadingAD> defaultLoadingAD();       // none before the first answer
 

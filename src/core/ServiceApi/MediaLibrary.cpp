@@ -10,9 +10,9 @@ void FilterSection::map(RestObjectMapping &table)
     table.renameKey(QStringLiteral("filterItems"), QStringLiteral("filters"));
 }
 
-OperationPtr Filter::buildOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr Filter::buildOperation()
 {
-    return serviceCall<Filter>(delegate, QStringLiteral("filter"), {}, ReplyCache::On);
+    return serviceCall<Filter>(QStringLiteral("filter"), {}, ReplyCache::On);
 }
 
 static std::mutex currentLock;
@@ -51,10 +51,10 @@ std::shared_ptr<CategoryFilter> Filter::getCategoryFilterByName(const QString &n
     return nullptr;
 }
 
-OperationPtr MediaLibrary::buildOperation(JsonHttpOperationDelegate *delegate, const QString &type, qint64 order, const QVariantMap &filters)
+OperationPtr MediaLibrary::buildOperation(const QString &type, qint64 order, const QVariantMap &filters)
 {
     QVariantMap params = filters;
     params.insert(QStringLiteral("typeId"), type);
     params.insert(QStringLiteral("order"), QString::number(order));
-    return serviceCall<MediaLibrary>(delegate, QStringLiteral("media"), params, ReplyCache::On);
+    return serviceCall<MediaLibrary>(QStringLiteral("media"), params, ReplyCache::On);
 }

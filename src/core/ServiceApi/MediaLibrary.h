@@ -39,7 +39,7 @@ class Filter : public JsonData
     Q_GADGET
     RECORD(Filter, JsonData)
     DATA_MANY(CategoryFilter)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperation();
 
     static std::shared_ptr<Filter> defaultFilter();     // the last one received, else the one that ships with the program
     static void saveDefaultFilter(const std::shared_ptr<Filter> &received);    // one without categories isn't kept
@@ -75,5 +75,5 @@ class MediaLibrary : public PhoneJsonPageableData
     PAGES_DATA
     QList<std::shared_ptr<MediaVideoObject>> libraryData() const { return dataRecords(); }
     // `filters` are the chosen ids by their section's parameter.
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate, const QString &type, qint64 order, const QVariantMap &filters);
+    static OperationPtr buildOperation(const QString &type, qint64 order, const QVariantMap &filters);
 };

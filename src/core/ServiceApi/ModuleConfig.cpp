@@ -44,13 +44,13 @@ static QVariantMap arguments(const QVariantList &models)
             {QStringLiteral("userId"), isPresent(uid) ? uid : 0}};
 }
 
-OperationPtr YFConfigData::buildYFStatusOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr YFConfigData::buildYFStatusOperation()
 {
     const QVariantMap params{{QStringLiteral("args"), jsonText(arguments({module(QStringLiteral("p2p"), QStringLiteral("1"))}))}};
-    return freshCall<ModuleConfig>(delegate, "mobile.getConfig", params);
+    return freshCall<ModuleConfig>("mobile.getConfig", params);
 }
 
-OperationPtr buildModuleConfigOperation(JsonHttpOperationDelegate *delegate, const QVariantList &moduleNamesAndVersions)
+OperationPtr buildModuleConfigOperation(const QVariantList &moduleNamesAndVersions)
 {
     if (moduleNamesAndVersions.isEmpty() || !isPresent(moduleNamesAndVersions.first()))
         return nullptr;
@@ -71,11 +71,11 @@ OperationPtr buildModuleConfigOperation(JsonHttpOperationDelegate *delegate, con
     QVariantMap printed = all;
     printed.remove(QStringLiteral("ticket"));
     Log::console(QStringLiteral("get config params:") + jsonText(printed));
-    return ZoderiJsonHttpOperation::buildOperation(delegate, QStringLiteral("POST"), QStringLiteral("mobile/getConfig"),
+    return ZoderiJsonHttpOperation::buildOperation(QStringLiteral("POST"), QStringLiteral("mobile/getConfig"),
                                                    {{QStringLiteral("args"), jsonText(all)}}, &ModuleConfig::restObjectMapping());
 }
 
-OperationPtr buildModuleConfigOperation(JsonHttpOperationDelegate *delegate, const QString &moduleName, const QString &moduleVersion)
+OperationPtr buildModuleConfigOperation(const QString &moduleName, const QString &moduleVersion)
 {
-    return buildModuleConfigOperation(delegate, QVariantList{moduleName, moduleVersion});
+    return buildModuleConfigOperation(QVariantList{moduleName, moduleVersion});
 }

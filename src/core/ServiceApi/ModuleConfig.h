@@ -25,7 +25,7 @@ class YFConfigData : public PhoneRestAutoMappingObject         // peer-to-peer a
     VALUE(uploadstatus)                                 // may upload to peers, on Wi-Fi
     VALUE(yfp2pofflineopen)
 public:
-    static OperationPtr buildYFStatusOperation(JsonHttpOperationDelegate *delegate);  // asks for the whole ModuleConfig
+    static OperationPtr buildYFStatusOperation();       // asks for the whole ModuleConfig
 };
 
 class FeedBackConfig : public PhoneRestAutoMappingObject
@@ -164,5 +164,5 @@ class ModuleConfig : public JsonData
 
 // Asks for the configuration of given modules: names and versions in turn. What isn't a text is left out,
 // so is a last name without a version. None when the first is absent.
-OperationPtr buildModuleConfigOperation(JsonHttpOperationDelegate *delegate, const QVariantList &moduleNamesAndVersions);
-OperationPtr buildModuleConfigOperation(JsonHttpOperationDelegate *delegate, const QString &moduleName, const QString &moduleVersion);
+OperationPtr buildModuleConfigOperation(const QVariantList &moduleNamesAndVersions);
+OperationPtr buildModuleConfigOperation(const QString &moduleName, const QString &moduleVersion);

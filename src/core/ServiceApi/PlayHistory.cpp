@@ -30,58 +30,58 @@ QString UserFavoritesData::returnUploadTime() const
 
 static std::pair<QString, QVariant> id(qint32 videoId) { return {QStringLiteral("videoId"), QString::number(videoId)}; }
 
-OperationPtr UserPlayRecordConn::buildOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr UserPlayRecordConn::buildOperation()
 {
-    return freshCall<UserPlayRecordConn>(delegate, "user.playHistory");
+    return freshCall<UserPlayRecordConn>("user.playHistory");
 }
 
-OperationPtr UserPlayRecordConn::addRecord(JsonHttpOperationDelegate *delegate, qint32 videoId, const QString &playTime, int isEnd)
+OperationPtr UserPlayRecordConn::addRecord(qint32 videoId, const QString &playTime, int isEnd)
 {
-    return freshCall<UserPlayRecordConn>(delegate, "user.heartbeat", {id(videoId), {QStringLiteral("playTime"), playTime},
-                                                                      {QStringLiteral("isEnd"), QString::number(isEnd)}});
+    return freshCall<UserPlayRecordConn>("user.heartbeat", {id(videoId), {QStringLiteral("playTime"), playTime},
+                                                            {QStringLiteral("isEnd"), QString::number(isEnd)}});
 }
 
-OperationPtr UserPlayRecordRemoveConn::buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr UserPlayRecordRemoveConn::buildOperation(const QVariantMap &params)
 {
-    return freshCall<UserPlayRecordRemoveConn>(delegate, "user.removePlayHistory", params);
+    return freshCall<UserPlayRecordRemoveConn>("user.removePlayHistory", params);
 }
 
-OperationPtr UserLastPlayRecord::buildOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr UserLastPlayRecord::buildOperation()
 {
-    return freshCall<UserLastPlayRecord>(delegate, "user.lastestPlayHistory");
+    return freshCall<UserLastPlayRecord>("user.lastestPlayHistory");
 }
 
-OperationPtr UserFavoritesConn::buildOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr UserFavoritesConn::buildOperation()
 {
-    return freshCall<UserFavoritesConn>(delegate, "user.favorites");
+    return freshCall<UserFavoritesConn>("user.favorites");
 }
 
-OperationPtr UserFavoritesConn::favoriteOperation(JsonHttpOperationDelegate *delegate, qint32 videoId, bool add)
+OperationPtr UserFavoritesConn::favoriteOperation(qint32 videoId, bool add)
 {
-    return freshCall<UserFavoritesConn>(delegate, add ? "user.addFavorite" : "user.removeFavorite", {id(videoId)});
+    return freshCall<UserFavoritesConn>(add ? "user.addFavorite" : "user.removeFavorite", {id(videoId)});
 }
 
-OperationPtr UserFavoritesRemoveConn::buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr UserFavoritesRemoveConn::buildOperation(const QVariantMap &params)
 {
-    return freshCall<UserFavoritesRemoveConn>(delegate, "user.removeFavorite", params);
+    return freshCall<UserFavoritesRemoveConn>("user.removeFavorite", params);
 }
 
-static OperationPtr synchronise(JsonHttpOperationDelegate *delegate, const QString &type, const QByteArray &json)
+static OperationPtr synchronise(const QString &type, const QByteArray &json)
 {
     const QString list = QString::fromUtf8(json);
     if (list.isEmpty())
         return nullptr;
-    return freshCall<UserSynchronize>(delegate, "user.sync", {{QStringLiteral("type"), type}, {QStringLiteral("list"), list}});
+    return freshCall<UserSynchronize>("user.sync", {{QStringLiteral("type"), type}, {QStringLiteral("list"), list}});
 }
 
-OperationPtr UserSynchronize::buildPlayRecordSyncOperation(JsonHttpOperationDelegate *delegate, const QByteArray &playRecordData)
+OperationPtr UserSynchronize::buildPlayRecordSyncOperation(const QByteArray &playRecordData)
 {
-    return synchronise(delegate, QStringLiteral("playhistory"), playRecordData);
+    return synchronise(QStringLiteral("playhistory"), playRecordData);
 }
 
-OperationPtr UserSynchronize::buildFavoriteSyncOperation(JsonHttpOperationDelegate *delegate, const QByteArray &favoriteData)
+OperationPtr UserSynchronize::buildFavoriteSyncOperation(const QByteArray &favoriteData)
 {
-    return synchronise(delegate, QStringLiteral("favorite"), favoriteData);
+    return synchronise(QStringLiteral("favorite"), favoriteData);
 }
 
 QByteArray recordsAsJson(const QList<RecordPtr> &records)

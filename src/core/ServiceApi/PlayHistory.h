@@ -51,8 +51,8 @@ class UserPlayRecordConn : public JsonData
     Q_GADGET
     RECORD(UserPlayRecordConn, JsonData)
     DATA_MANY(UserPlayRecordData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
-    static OperationPtr addRecord(JsonHttpOperationDelegate *delegate, qint32 videoId, const QString &playTime, int isEnd);
+    static OperationPtr buildOperation();
+    static OperationPtr addRecord(qint32 videoId, const QString &playTime, int isEnd);
 };
 
 class UserPlayRecordRemoveConn : public JsonData
@@ -61,7 +61,7 @@ class UserPlayRecordRemoveConn : public JsonData
     RECORD(UserPlayRecordRemoveConn, JsonData)
 public:
     // "videoId": the ids joined by ","
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
+    static OperationPtr buildOperation(const QVariantMap &params);
 };
 
 class UserLastPlayRecord : public JsonData
@@ -70,7 +70,7 @@ class UserLastPlayRecord : public JsonData
     RECORD(UserLastPlayRecord, JsonData)
     DATA_MANY(UserPlayRecordVideo)
     QVariant items() const { return data; }
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr buildOperation();
 };
 
 class UserFavoritesConn : public JsonData
@@ -78,8 +78,8 @@ class UserFavoritesConn : public JsonData
     Q_GADGET
     RECORD(UserFavoritesConn, JsonData)
     DATA_MANY(UserFavoritesData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
-    static OperationPtr favoriteOperation(JsonHttpOperationDelegate *delegate, qint32 videoId, bool add);
+    static OperationPtr buildOperation();
+    static OperationPtr favoriteOperation(qint32 videoId, bool add);
 };
 
 class UserFavoritesRemoveConn : public JsonData
@@ -88,7 +88,7 @@ class UserFavoritesRemoveConn : public JsonData
     RECORD(UserFavoritesRemoveConn, JsonData)
 public:
     // "videoId": the ids joined by ","
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
+    static OperationPtr buildOperation(const QVariantMap &params);
 };
 
 class UserSynchronizeResult : public PhoneRestAutoMappingObject
@@ -104,8 +104,8 @@ class UserSynchronize : public JsonData
     Q_GADGET
     RECORD(UserSynchronize, JsonData)
     DATA_ONE(UserSynchronizeResult)
-    static OperationPtr buildPlayRecordSyncOperation(JsonHttpOperationDelegate *delegate, const QByteArray &playRecordData);
-    static OperationPtr buildFavoriteSyncOperation(JsonHttpOperationDelegate *delegate, const QByteArray &favoriteData);
+    static OperationPtr buildPlayRecordSyncOperation(const QByteArray &playRecordData);
+    static OperationPtr buildFavoriteSyncOperation(const QByteArray &favoriteData);
 };
 
 // A list of records as the service takes it: their present fields, indented. Empty when there are none.

@@ -26,50 +26,49 @@ static QVariantMap purchase(std::initializer_list<Named> values)
 static Named video(qint64 id) { return {"videoId", id ? QString::number(id) : QStringLiteral("")}; }
 
 // None comes from the reply cache: a refusal must not hide behind an earlier success.
-static OperationPtr call(JsonHttpOperationDelegate *delegate, const char *key, const QVariantMap &params,
-                         const RestObjectMapping &mapping, TestTwin twin, const std::optional<CallBody> &body = {})
+static OperationPtr call(const char *key, const QVariantMap &params, const RestObjectMapping &mapping, TestTwin twin,
+                         const std::optional<CallBody> &body = {})
 {
-    return serviceCall(delegate, QString::fromLatin1(key), params, &mapping, ReplyCache::Off, twin, body);
+    return serviceCall(QString::fromLatin1(key), params, &mapping, ReplyCache::Off, twin, body);
 }
 
-OperationPtr IAP::buildOperation(JsonHttpOperationDelegate *delegate, qint64 videoId, const QString &iapType, const QString &sourceType)
+OperationPtr IAP::buildOperation(qint64 videoId, const QString &iapType, const QString &sourceType)
 {
-    return call(delegate, "iap.getProduct", purchase({video(videoId), {"iapType", iapType}, {"sourceType", sourceType}}),
+    return call("iap.getProduct", purchase({video(videoId), {"iapType", iapType}, {"sourceType", sourceType}}),
                 restObjectMapping(), TestTwin::Yes);
 }
 
-OperationPtr IAP::buildOrderOperation(JsonHttpOperationDelegate *delegate, const QString &productId, qint64 videoId,
-                                      const QString &sourceType)
+OperationPtr IAP::buildOrderOperation(const QString &productId, qint64 videoId, const QString &sourceType)
 {
-    return call(delegate, "iap.order", purchase({{"productId", productId}, video(videoId), {"sourceType", sourceType}}),
+    return call("iap.order", purchase({{"productId", productId}, video(videoId), {"sourceType", sourceType}}),
                 restOrderObjectMapping(), TestTwin::Yes);
 }
 
-OperationPtr IAP::buildProvingOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &receipt, const QString &sourceType)
+OperationPtr IAP::buildProvingOperation(const QVariantMap &receipt, const QString &sourceType)
 {
-    return call(delegate, "iap.receiptProving", purchase({{"sourceType", sourceType}}), restObjectMapping(), TestTwin::Yes,
+    return call("iap.receiptProving", purchase({{"sourceType", sourceType}}), restObjectMapping(), TestTwin::Yes,
                 CallBody{receipt, {}});
 }
 
-OperationPtr IAP::buildTicketOperation(JsonHttpOperationDelegate *delegate, qint64 videoId, const QString &sourceType)
+OperationPtr IAP::buildTicketOperation(qint64 videoId, const QString &sourceType)
 {
-    return call(delegate, "iap.coupon.consume", purchase({video(videoId), {"sourceType", sourceType}}), restCouponObjectMapping(),
+    return call("iap.coupon.consume", purchase({video(videoId), {"sourceType", sourceType}}), restCouponObjectMapping(),
                 TestTwin::No);
 }
 
-OperationPtr VIPRecordConn::buildOrderOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr VIPRecordConn::buildOrderOperation()
 {
-    return call(delegate, "getVIPRecord", {}, restObjectMapping(), TestTwin::Yes);
+    return call("getVIPRecord", {}, restObjectMapping(), TestTwin::Yes);
 }
 
-OperationPtr VIPRecordConn::buildFilmTicketOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr VIPRecordConn::buildFilmTicketOperation()
 {
-    return call(delegate, "user.coupon", {}, restObjectMapping(), TestTwin::No);
+    return call("user.coupon", {}, restObjectMapping(), TestTwin::No);
 }
 
-OperationPtr VipfilmConn::buildOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr VipfilmConn::buildOperation()
 {
-    return call(delegate, "user.getLibraries", {}, restObjectMapping(), TestTwin::No);
+    return call("user.getLibraries", {}, restObjectMapping(), TestTwin::No);
 }
 
 #include "moc_Purchase.cpp"

@@ -63,13 +63,10 @@ class IAP : public JsonData
     static const RestObjectMapping &restOrderObjectMapping();
     static const RestObjectMapping &restCouponObjectMapping();
 
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate, qint64 videoId, const QString &iapType,
-                                       const QString &sourceType);
-    static OperationPtr buildOrderOperation(JsonHttpOperationDelegate *delegate, const QString &productId, qint64 videoId,
-                                            const QString &sourceType);
-    static OperationPtr buildProvingOperation(JsonHttpOperationDelegate *delegate, const QVariantMap &receipt,
-                                              const QString &sourceType);
-    static OperationPtr buildTicketOperation(JsonHttpOperationDelegate *delegate, qint64 videoId, const QString &sourceType);
+    static OperationPtr buildOperation(qint64 videoId, const QString &iapType, const QString &sourceType);
+    static OperationPtr buildOrderOperation(const QString &productId, qint64 videoId, const QString &sourceType);
+    static OperationPtr buildProvingOperation(const QVariantMap &receipt, const QString &sourceType);
+    static OperationPtr buildTicketOperation(qint64 videoId, const QString &sourceType);
 };
 
 class VIPRecordData : public RestAutoMappingObject
@@ -87,8 +84,8 @@ class VIPRecordConn : public ZoderiJsonPageableData
     Q_GADGET
     RECORD(VIPRecordConn, ZoderiJsonPageableData)
     DATA_ONE(VIPRecordData)
-    static OperationPtr buildOrderOperation(JsonHttpOperationDelegate *delegate = nullptr);      // what was bought
-    static OperationPtr buildFilmTicketOperation(JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr buildOrderOperation();          // what was bought
+    static OperationPtr buildFilmTicketOperation();
 };
 
 class VipfilmConnData : public PhoneRestAutoMappingObject      // the members' film library
@@ -107,5 +104,5 @@ class VipfilmConn : public PhoneJsonPageableData
     Q_GADGET
     RECORD(VipfilmConn, PhoneJsonPageableData)
     DATA_ONE(VipfilmConnData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr buildOperation();
 };

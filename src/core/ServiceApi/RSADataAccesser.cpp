@@ -5,9 +5,9 @@
 #include <openssl/rsa.h>
 #include <openssl/x509.h>
 
-OperationPtr RsaKeyConn::getData(JsonHttpOperationDelegate *delegate)
+OperationPtr RsaKeyConn::getData()
 {
-    return serviceCall<RsaKeyConn>(delegate, QStringLiteral("getRsaKey"), {}, ReplyCache::On);
+    return serviceCall<RsaKeyConn>(QStringLiteral("getRsaKey"), {}, ReplyCache::On);
 }
 
 static QString storeKey() { return ApplicationConfig::applicationKey(QStringLiteral("rsakey")); }

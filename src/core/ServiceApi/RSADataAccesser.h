@@ -10,13 +10,13 @@ public:
     static void map(RestObjectMapping &table) { table.mapOneKey(QStringLiteral("rsa"), QStringLiteral("rsakey")); }
 };
 
-// The service answers with the certificate itself, not with JSON: the delegate gets the raw bytes and the parser's error.
+// The service answers with the certificate itself, not with JSON: the call fails with the raw bytes and the parser's error.
 class RsaKeyConn : public JsonData
 {
     Q_GADGET
     RECORD(RsaKeyConn, JsonData)
     DATA_ONE(RsaKeyData)
-    static OperationPtr getData(JsonHttpOperationDelegate *delegate);
+    static OperationPtr getData();
 };
 
 // Passwords leave the phone encrypted with the key of the service's certificate.

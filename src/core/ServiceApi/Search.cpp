@@ -6,32 +6,32 @@ static QVariantMap given(const char *name, const QString &text)
     return text.isNull() ? QVariantMap() : QVariantMap{{QString::fromLatin1(name), text}};
 }
 
-OperationPtr Search::buildHotWordsOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr Search::buildHotWordsOperation()
 {
-    return serviceCall<Search>(delegate, QStringLiteral("search.hotWords"), {}, ReplyCache::On);
+    return serviceCall<Search>(QStringLiteral("search.hotWords"), {}, ReplyCache::On);
 }
 
-OperationPtr Search::buildAutocompleteOperation(JsonHttpOperationDelegate *delegate, const QString &name)
+OperationPtr Search::buildAutocompleteOperation(const QString &name)
 {
-    return serviceCall<Search>(delegate, QStringLiteral("search.autocomplete"), given("name", name), ReplyCache::On);
+    return serviceCall<Search>(QStringLiteral("search.autocomplete"), given("name", name), ReplyCache::On);
 }
 
-OperationPtr SearchResult::buildOperation(JsonHttpOperationDelegate *delegate, const QString &name, const QString &isCorr)
+OperationPtr SearchResult::buildOperation(const QString &name, const QString &isCorr)
 {
     QVariantMap params = given("name", name);
     if (!params.isEmpty())
         params.insert(QStringLiteral("corr"), isCorr.isEmpty() ? QStringLiteral("1") : isCorr);
-    return freshCall<SearchResult>(delegate, "search.getResult", params);
+    return freshCall<SearchResult>("search.getResult", params);
 }
 
-OperationPtr SearchGussLike::buildGussLikeOperation(JsonHttpOperationDelegate *delegate, const QString &guid)
+OperationPtr SearchGussLike::buildGussLikeOperation(const QString &guid)
 {
-    return freshCall<SearchGussLike>(delegate, "search.guss", given("guid", guid));
+    return freshCall<SearchGussLike>("search.guss", given("guid", guid));
 }
 
-OperationPtr SearchRankJsonData::buildOperationWithDelegate(JsonHttpOperationDelegate *delegate)
+OperationPtr SearchRankJsonData::buildOperation()
 {
-    return freshCall<SearchRankJsonData>(delegate, "search.top");
+    return freshCall<SearchRankJsonData>("search.top");
 }
 
 qint64 SearchResultFamous::famousRelatedVideosCount() const

@@ -21,8 +21,8 @@ class Search : public JsonData
     RECORD(Search, JsonData)
     DATA_MANY(SearchItem)
     QList<std::shared_ptr<SearchItem>> searchData() const { return dataRecords(); }
-    static OperationPtr buildHotWordsOperation(JsonHttpOperationDelegate *delegate);
-    static OperationPtr buildAutocompleteOperation(JsonHttpOperationDelegate *delegate, const QString &name);
+    static OperationPtr buildHotWordsOperation();
+    static OperationPtr buildAutocompleteOperation(const QString &name);
 };
 
 class SearchResultVideosItemInfo : public RestAutoMappingObject        // an episode
@@ -153,7 +153,7 @@ class SearchResult : public ZoderiJsonPageableData
     DATA_ONE(SearchResultData)
     std::shared_ptr<SearchResultFamous> famous() const { return dataRecord() ? dataRecord()->famous.get() : nullptr; }
     // `isCorr` "0" searches for the text as it stands.
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate, const QString &name, const QString &isCorr);
+    static OperationPtr buildOperation(const QString &name, const QString &isCorr);
 };
 
 class SearchGussLikeDataItem : public RestAutoMappingObject
@@ -175,7 +175,7 @@ class SearchGussLike : public JsonData                  // what to watch when no
     VALUE(ver)
     VALUE(reqid)
     DATA_MANY(SearchGussLikeDataItem, QStringLiteral("ver"), QStringLiteral("reqid"))
-    static OperationPtr buildGussLikeOperation(JsonHttpOperationDelegate *delegate, const QString &guid);
+    static OperationPtr buildGussLikeOperation(const QString &guid);
 };
 
 class SearchRankJsonData : public JsonData              // the ranks of popular searches, laid out like a page
@@ -185,5 +185,5 @@ class SearchRankJsonData : public JsonData              // the ranks of popular 
     VALUE(ver)
     VALUE(reqid)
     DATA_MANY(TemplateItem, QStringLiteral("ver"), QStringLiteral("reqid"))
-    static OperationPtr buildOperationWithDelegate(JsonHttpOperationDelegate *delegate);
+    static OperationPtr buildOperation();
 };

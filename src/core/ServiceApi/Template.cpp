@@ -1,21 +1,21 @@
 #include "ServiceApi/Template.h"
 
-OperationPtr Template::buildOperation(JsonHttpOperationDelegate *delegate, qint64 channelId, const QString &type)
+OperationPtr Template::buildOperation(qint64 channelId, const QString &type)
 {
     QVariantMap params{{QStringLiteral("channelId"), QString::number(channelId)}};
     if (!type.isEmpty())
         params.insert(QStringLiteral("type"), type);
-    return serviceCall<Template>(delegate, QStringLiteral("channel.getDetail"), params, ReplyCache::On);
+    return serviceCall<Template>(QStringLiteral("channel.getDetail"), params, ReplyCache::On);
 }
 
-OperationPtr Template::buildSubOperation(JsonHttpOperationDelegate *delegate, qint64 subjectId)
+OperationPtr Template::buildSubOperation(qint64 subjectId)
 {
-    return serviceCall<Template>(delegate, QStringLiteral("channel.special"),
+    return serviceCall<Template>(QStringLiteral("channel.special"),
                                  {{QStringLiteral("subjectId"), QString::number(subjectId)}}, ReplyCache::On);
 }
 
-OperationPtr TrumpChannelList::buildOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr TrumpChannelList::buildOperation()
 {
-    return PhoneJsonHttpOperation::buildOperation(delegate, QStringLiteral("GET"), QStringLiteral("channel/getWPDetail"), {},
+    return PhoneJsonHttpOperation::buildOperation(QStringLiteral("GET"), QStringLiteral("channel/getWPDetail"), {},
                                                   &restObjectMapping());
 }

@@ -57,8 +57,8 @@ class Template : public JsonData
     RECORD(Template, JsonData)
     DATA_MANY(TemplateItem)
     QList<std::shared_ptr<TemplateItem>> items() const { return dataRecords(); }
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate, qint64 channelId, const QString &type);
-    static OperationPtr buildSubOperation(JsonHttpOperationDelegate *delegate, qint64 subjectId);
+    static OperationPtr buildOperation(qint64 channelId, const QString &type);
+    static OperationPtr buildSubOperation(qint64 subjectId);
 };
 
 class TrumpChannelData : public TemplateData            // a featured card
@@ -75,5 +75,5 @@ class TrumpChannelList : public JsonData
     Q_GADGET
     RECORD(TrumpChannelList, JsonData)
     DATA_MANY(TrumpChannelData)
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr buildOperation();
 };

@@ -1,6 +1,6 @@
 #include "ServiceApi/UserSection.h"
 
-OperationPtr UserSection::buildOperation(JsonHttpOperationDelegate *delegate)
+OperationPtr UserSection::buildOperation()
 {
-    return serviceCall<UserSection>(delegate, QStringLiteral("user.getActivity"), {}, ReplyCache::On);
+    return serviceCall<UserSection>(QStringLiteral("user.getActivity"), {}, ReplyCache::On);
 }

@@ -33,5 +33,5 @@ class UserSection : public JsonData
     RECORD(UserSection, JsonData)
     DATA_MANY(UserSectionItem)
     QList<std::shared_ptr<UserSectionItem>> items() const { return dataRecords(); }
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr buildOperation();
 };

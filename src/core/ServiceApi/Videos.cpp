@@ -6,9 +6,9 @@ void PhoneVideoInfo::map(RestObjectMapping &table)
     table.renameKey(QStringLiteral("interactionInfoSwitch"), QStringLiteral("videoHudong"));
 }
 
-OperationPtr PhoneVideoUrlOperation::getVideoInfo(JsonHttpOperationDelegate *delegate, qint64 videoId)
+OperationPtr PhoneVideoUrlOperation::getVideoInfo(qint64 videoId)
 {
-    return freshCall<PhoneVideoUrlOperation>(delegate, "video.getVideoInfo", {{QStringLiteral("videoId"), QString::number(videoId)}});
+    return freshCall<PhoneVideoUrlOperation>("video.getVideoInfo", {{QStringLiteral("videoId"), QString::number(videoId)}});
 }
 
 void VideoAuthentication::map(RestObjectMapping &table)
@@ -17,15 +17,15 @@ void VideoAuthentication::map(RestObjectMapping &table)
     table.renameKey(QStringLiteral("duration"), QStringLiteral("time"));
 }
 
-OperationPtr PhoneVideoSourceOperation::getSourceWithVideoId(qint64 videoId, const QString &guid, JsonHttpOperationDelegate *delegate)
+OperationPtr PhoneVideoSourceOperation::getSourceWithVideoId(qint64 videoId, const QString &guid)
 {
     QVariantMap params{{QStringLiteral("videoId"), QString::number(videoId)}};
     if (!guid.isEmpty())
         params.insert(QStringLiteral("guid"), guid);
-    return freshCall<PhoneVideoSourceOperation>(delegate, "video.getSource", params);
+    return freshCall<PhoneVideoSourceOperation>("video.getSource", params);
 }
 
-OperationPtr PostVVDataOperation::postVVDataById(JsonHttpOperationDelegate *delegate, const QVariantMap &params)
+OperationPtr PostVVDataOperation::postVVDataById(const QVariantMap &params)
 {
-    return serviceCall<PostVVDataOperation>(delegate, QStringLiteral("bxr.postvvdata"), params, ReplyCache::On);
+    return serviceCall<PostVVDataOperation>(QStringLiteral("bxr.postvvdata"), params, ReplyCache::On);
 }

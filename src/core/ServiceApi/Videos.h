@@ -68,7 +68,7 @@ class PhoneVideoUrlOperation : public JsonData
     Q_GADGET
     RECORD(PhoneVideoUrlOperation, JsonData)
     DATA_ONE(PhoneVideoInfo)
-    static OperationPtr getVideoInfo(JsonHttpOperationDelegate *delegate, qint64 videoId);
+    static OperationPtr getVideoInfo(qint64 videoId);
 };
 
 class AuthFailedButtonData : public PhoneRestAutoMappingObject // a button or tip of the refusal panel
@@ -138,7 +138,7 @@ class PhoneVideoSourceOperation : public JsonData
     Q_GADGET
     RECORD(PhoneVideoSourceOperation, JsonData)
     DATA_ONE(VideoAuthentication)
-    static OperationPtr getSourceWithVideoId(qint64 videoId, const QString &guid, JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr getSourceWithVideoId(qint64 videoId, const QString &guid);
 };
 
 class PostVVDataOperation : public JsonData             // counts a play; nobody reads the reply
@@ -147,5 +147,5 @@ class PostVVDataOperation : public JsonData             // counts a play; nobody
     RECORD(PostVVDataOperation, JsonData)
 public:
     static void map(RestObjectMapping &table) { table = RestObjectMapping(staticRecordClass()); }
-    static OperationPtr postVVDataById(JsonHttpOperationDelegate *delegate, const QVariantMap &params);
+    static OperationPtr postVVDataById(const QVariantMap &params);
 };

@@ -5,30 +5,30 @@
 #include "platform/Bundle.h"
 #include "platform/Clock.h"
 
-OperationPtr SupportOperation::getSupport(JsonHttpOperationDelegate *delegate, qint64 videoId)
+OperationPtr SupportOperation::getSupport(qint64 videoId)
 {
-    return freshCall<SupportOperation>(delegate, "video.getSupport", {{QStringLiteral("videoId"), QString::number(videoId)}});
+    return freshCall<SupportOperation>("video.getSupport", {{QStringLiteral("videoId"), QString::number(videoId)}});
 }
 
-OperationPtr SupportOperation::postSupport(JsonHttpOperationDelegate *delegate, qint64 videoId, const QString &support)
+OperationPtr SupportOperation::postSupport(qint64 videoId, const QString &support)
 {
-    return freshCall<SupportOperation>(delegate, "video.support",
+    return freshCall<SupportOperation>("video.support",
                                        {{QStringLiteral("videoId"), QString::number(videoId)}, {QStringLiteral("op"), support}});
 }
 
-OperationPtr UserVotesOperation::buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate)
+OperationPtr UserVotesOperation::buildOperationWithParams(const QVariantMap &params)
 {
-    return freshCall<UserVotesOperation>(delegate, "funs.query", params);
+    return freshCall<UserVotesOperation>("funs.query", params);
 }
 
-OperationPtr StarVotesOperation::buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate)
+OperationPtr StarVotesOperation::buildOperationWithParams(const QVariantMap &params)
 {
-    return freshCall<StarVotesOperation>(delegate, "star.query", params);
+    return freshCall<StarVotesOperation>("star.query", params);
 }
 
-OperationPtr VoteOperation::buildOperationWithBody(const QVariantMap &body, const QVariantMap &header, JsonHttpOperationDelegate *delegate)
+OperationPtr VoteOperation::buildOperationWithBody(const QVariantMap &body, const QVariantMap &header)
 {
-    return serviceCall<VoteOperation>(delegate, QStringLiteral("vote.add"), {}, ReplyCache::Off, TestTwin::No, CallBody{body, header});
+    return serviceCall<VoteOperation>(QStringLiteral("vote.add"), {}, ReplyCache::Off, TestTwin::No, CallBody{body, header});
 }
 
 // Signed calls
@@ -47,21 +47,21 @@ static QVariantMap signedForVoting(const QString &identifier, QVariantMap params
     return params;
 }
 
-OperationPtr UserVotesOperation::ofSignedInUser(JsonHttpOperationDelegate *delegate)
+OperationPtr UserVotesOperation::ofSignedInUser()
 {
     const QString uuid = text(UserInfoAccesser::getUserInfo()->uuid);
-    return uuid.isEmpty() ? nullptr : buildOperationWithParams(signedForVoting(uuid, {{"uuid", uuid}}), delegate);
+    return uuid.isEmpty() ? nullptr : buildOperationWithParams(signedForVoting(uuid, {{"uuid", uuid}}));
 }
 
-OperationPtr StarVotesOperation::ofStar(qint64 sid, JsonHttpOperationDelegate *delegate)
+OperationPtr StarVotesOperation::ofStar(qint64 sid)
 {
-    return buildOperationWithParams(signedForVoting(voteSetting("serviceWord"), {{"sid", QString::number(sid)}}), delegate);
+    return buildOperationWithParams(signedForVoting(voteSetting("serviceWord"), {{"sid", QString::number(sid)}}));
 }
 
-OperationPtr VoteOperation::forStar(qint64 sid, JsonHttpOperationDelegate *delegate)
+OperationPtr VoteOperation::forStar(qint64 sid)
 {
     const auto user = UserInfoAccesser::getUserInfo();
     QVariantMap body = signedForVoting(text(user->uuid), {{"sid", sid}, {"uuid", text(user->uuid)}, {"ticket", text(user->ticket)}});
     const QVariantMap header{{"X-HTTP-TOKEN", body.take("X-HTTP-TOKEN")}};
-    return buildOperationWithBody(body, header, delegate);
+    return buildOperationWithBody(body, header);
 }

@@ -17,8 +17,8 @@ class SupportOperation : public JsonData
     Q_GADGET
     RECORD(SupportOperation, JsonData)
     DATA_ONE(SupportObject)
-    static OperationPtr getSupport(JsonHttpOperationDelegate *delegate, qint64 videoId);
-    static OperationPtr postSupport(JsonHttpOperationDelegate *delegate, qint64 videoId, const QString &support);  // "1" likes, "0" dislikes
+    static OperationPtr getSupport(qint64 videoId);
+    static OperationPtr postSupport(qint64 videoId, const QString &support);    // "1" likes, "0" dislikes
 };
 
 class UserVotesData : public PhoneRestAutoMappingObject // what the viewer has left
@@ -35,8 +35,8 @@ class UserVotesOperation : public JsonData
     Q_GADGET
     RECORD(UserVotesOperation, JsonData)
     DATA_ONE(UserVotesData)
-    static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate);
-    static OperationPtr ofSignedInUser(JsonHttpOperationDelegate *delegate = nullptr);  // none without a uuid
+    static OperationPtr buildOperationWithParams(const QVariantMap &params);
+    static OperationPtr ofSignedInUser();               // none without a uuid
 };
 
 class StarVotesData : public PhoneRestAutoMappingObject
@@ -54,8 +54,8 @@ class StarVotesOperation : public JsonData
     Q_GADGET
     RECORD(StarVotesOperation, JsonData)
     DATA_ONE(StarVotesData)
-    static OperationPtr buildOperationWithParams(const QVariantMap &params, JsonHttpOperationDelegate *delegate);
-    static OperationPtr ofStar(qint64 sid, JsonHttpOperationDelegate *delegate = nullptr);
+    static OperationPtr buildOperationWithParams(const QVariantMap &params);
+    static OperationPtr ofStar(qint64 sid);
 };
 
 class VoteData : public PhoneRestAutoMappingObject
@@ -70,6 +70,6 @@ class VoteOperation : public JsonData
     Q_GADGET
     RECORD(VoteOperation, JsonData)
     DATA_ONE(VoteData)
-    static OperationPtr buildOperationWithBody(const QVariantMap &body, const QVariantMap &header, JsonHttpOperationDelegate *delegate);
-    static OperationPtr forStar(qint64 sid, JsonHttpOperationDelegate *delegate = nullptr);     // by the signed-in user
+    static OperationPtr buildOperationWithBody(const QVariantMap &body, const QVariantMap &header);
+    static OperationPtr forStar(qint64 sid);            // by the signed-in user
 };

@@ -161,7 +161,7 @@ void OrvoStatisticsConn::builHeartbeat(const OrvoStatisticsData &data, const QVa
 void OrvoStatisticsConn::postVVData(const QString &videoId)
 {
     if (!videoId.isEmpty())
-        PostVVDataOperation::postVVDataById(nullptr, {{"videoId", videoId}})->startOperation();
+        PostVVDataOperation::postVVDataById({{"videoId", videoId}})->startOperation();
 }
 
 // What the viewer did

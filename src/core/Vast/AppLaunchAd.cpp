@@ -49,7 +49,7 @@ QString AppLaunchAd::requestString(int slot, const QVariant &allowad, int init)
     return baseURL() + u'?' + buildParamtersString(postData(slot, allowad, init));
 }
 
-OperationPtr AppLaunchAd::buildOperation(JsonHttpOperationDelegate *delegate, int slot, const QVariant &allowad, int init)
+OperationPtr AppLaunchAd::buildOperation(int slot, const QVariant &allowad, int init)
 {
     QVariantMap defaults = ZoderiJsonHttpOperation::addDefaultParams({});
     defaults.remove(QStringLiteral("ticket"));          // the ad server isn't the service
@@ -57,7 +57,7 @@ OperationPtr AppLaunchAd::buildOperation(JsonHttpOperationDelegate *delegate, in
     HttpRequest request = ZoderiJsonHttpOperation::buildRequest(method, requestURL(slot, allowad, init), defaults);
     request.timeout = request.limit = 1;                // the viewer waits for it
     const OperationPtr operation =
-        ZoderiJsonHttpOperation::buildOperationWithRequest(delegate, method, request, &restObjectMapping(), false);
+        ZoderiJsonHttpOperation::buildOperationWithRequest(method, request, &restObjectMapping(), false);
     operation->tag = requestString(slot, allowad, init);
     return operation;
 }

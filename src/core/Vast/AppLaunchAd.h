@@ -47,5 +47,5 @@ class AppLaunchAd : public JsonData
     static QString requestURL(int slot, const QVariant &allowad, int init);
     static QString buildParamtersString(const QVariantMap &parameters);            // not escaped
     static QString requestString(int slot, const QVariant &allowad, int init);     // the address for reports
-    static OperationPtr buildOperation(JsonHttpOperationDelegate *delegate, int slot, const QVariant &allowad, int init);
+    static OperationPtr buildOperation(int slot, const QVariant &allowad, int init);
 };

@@ -41,9 +41,20 @@ void RIVOAccountPage::submit(const QString &label, const QString &account, std::
     resignAll();
     isBusy = true;
     showWithLabel(label);
-    m_sentAccount = account;
-    m_key.whenReady([this, build, password = passwordTextField->get_text()] { m_request.start(build(ServiceKey::encrypt(password))); },
-                    [this] {
+    m_key.whenReady([=, this, password = passwordTextField->get_text()] {
+        m_request.ask(build(ServiceKey::encrypt(password)), [=, this](const auto &reply) {
+            giveFormBack();
+            if (completeSignIn(SignInPath::OlderPages, record<UserInfoData>(reply->data), account))
+                return dismissViewController();
+            tellOfAccount(signInFailedMessage);
+            refused();
+        }, [this](const NoAnswer &why) {
+            giveFormBack();
+            tellOfAccount(refusalMessage(why));
+            if (why.refusal)
+                refused();
+        });
+    }, [this] {
         giveFormBack();
         tellOfAccount(networkBusyMessage);
     });
@@ -53,22 +64,6 @@ void RIVOAccountPage::giveFormBack()
 {
     isBusy = false;
     hideHUD();
-}
-
-void RIVOAccountPage::didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object,
-                                            const Error &error)
-{
-    if (!m_request.accepts(sender))
-        return;
-    giveFormBack();
-    const auto reply = record<JsonData>(object);
-    if (error || !reply)
-        return tellOfAccount(networkBusyMessage);
-    const bool isYes = integer(reply->err_code) == 200;
-    if (isYes && completeSignIn(SignInPath::OlderPages, record<UserInfoData>(reply->data), m_sentAccount))
-        return dismissViewController();
-    tellOfAccount(isYes ? signInFailedMessage : refusalMessage(object));
-    refused();
 }
 
 RIVOLoginViewController::RIVOLoginViewController() : RIVOAccountPage("登录")
@@ -84,7 +79,7 @@ void RIVOLoginViewController::doLogin()
     if (!passes({{account.isEmpty(), "请输入邮箱"}, {passwordTextField->get_text().isEmpty(), "请输入密码"}, passwordLength()}))
         return;
     submit("登录中", account, [this, account](const QString &password) {
-        return UserLoginConn::buildOperation(this, {{"username", account}, {"password", password}}, false);
+        return UserLoginConn::buildOperation({{"username", account}, {"password", password}}, false);
     });
 }
 
@@ -132,8 +127,8 @@ void RIVORegisterViewController::reg()
                  {nickname.size() < 4 || nickname.size() > 20, "昵称长度为4-20位字符"}}))
         return;
     submit({}, email, [=, this](const QString &password) {
-        return UserRegistrationConn::buildOperation(this, {{"username", email}, {"password", password}, {"passwordConfirm", password},
-                                                           {"nickname", nickname}, {"captcha", captcha}});
+        return UserRegistrationConn::buildOperation({{"username", email}, {"password", password}, {"passwordConfirm", password},
+                                                     {"nickname", nickname}, {"captcha", captcha}});
     });
 }
 

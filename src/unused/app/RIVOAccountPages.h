@@ -5,7 +5,7 @@
 #include "UIHelpper/Pages/PhoneCategoryViewController.h"
 
 // What the two older full-screen pages share, which know accounts by their e-mail address.
-class RIVOAccountPage : public PhoneCategoryViewController, public JsonHttpOperationDelegate
+class RIVOAccountPage : public PhoneCategoryViewController
 {
     Q_OBJECT
     QML_ELEMENT
@@ -27,9 +27,7 @@ protected:
     ServiceKey m_key;
 private:
     void giveFormBack();
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &sender, const QVariant &object, const Error &error) override;
-    RequestSlot m_request;
-    QString m_sentAccount;
+    Ask<JsonData> m_request;
 };
 
 class RIVOLoginViewController : public RIVOAccountPage

@@ -37,7 +37,7 @@ void ExceptionConn::buildOperation(const QString &method, const QString &path, c
         sendSynchronously(request);
         return;
     }
-    const auto operation = std::make_shared<JsonHttpOperation>(nullptr, request, mapping, request.url.toString(QUrl::FullyEncoded),
+    const auto operation = std::make_shared<JsonHttpOperation>(request, mapping, request.url.toString(QUrl::FullyEncoded),
                                                                enableCache, false);
     operation->method = method;
     operation->startOperation();

@@ -3,9 +3,9 @@
 
 static const QString switchKey = QStringLiteral("zoderi.iphone.p2pSwtich");
 
-OperationPtr NetConfigOperation::GetNetConfig(JsonHttpOperationDelegate *delegate)
+OperationPtr NetConfigOperation::GetNetConfig()
 {
-    return PhoneJsonHttpOperation::buildOperation(delegate, QStringLiteral("GET"), QStringLiteral("mobile/p2pSwitch"),
+    return PhoneJsonHttpOperation::buildOperation(QStringLiteral("GET"), QStringLiteral("mobile/p2pSwitch"),
                                                   {{QStringLiteral("osType"), QStringLiteral("ios")}}, &restObjectMapping(), false);
 }
 

@@ -25,7 +25,7 @@ class NetConfigOperation : public JsonData
     Q_GADGET
     RECORD(NetConfigOperation, JsonData)
     DATA_ONE(NetConfigModel)
-    static OperationPtr GetNetConfig(JsonHttpOperationDelegate *delegate);
+    static OperationPtr GetNetConfig();
 };
 
 // The older peer-to-peer switch: one for this run, and its stored copy.

@@ -63,7 +63,7 @@ private slots:
     void theViewerOrdersAndHidesChannels()
     {
         ChannelList::defaultChannelList();              // the built-in one; the service's comes later
-        ChannelList::saveChannelData(reply<ChannelList>(ChannelList::buildOperation(this)));
+        ChannelList::saveChannelData(reply<ChannelList>(ChannelList::buildOperation()));
         Scene<ChannelManageViewController> s;
         ChannelDisplayView &shown = *s.page->showChannelView;
         QTest::mousePress(&s.window, Qt::LeftButton, {}, slot(4));

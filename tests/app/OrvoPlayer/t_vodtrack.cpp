@@ -23,7 +23,7 @@ class VODTrackTest : public QObject, Answers
     Track trackOf(qint64 videoId)
     {
         auto track = std::make_shared<VODPlayerTrack>();
-        track->setVideoObject(reply<PhoneVideoSourceOperation>(PhoneVideoSourceOperation::getSourceWithVideoId(videoId, "guid", this))->dataRecord());
+        track->setVideoObject(reply<PhoneVideoSourceOperation>(PhoneVideoSourceOperation::getSourceWithVideoId(videoId, "guid"))->dataRecord());
         return track;
     }
     static QUrl urlOf(const Track &track)

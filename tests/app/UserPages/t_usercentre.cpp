@@ -62,7 +62,7 @@ class UserCentreTest : public QObject
     void signIn(const QString &name)
     {
         bool isDone = false;
-        ask<UserLoginConn>(UserLoginConn::buildOperation(nullptr, {{"mobile", name}, {"code", "246810"}}, true),
+        ask<UserLoginConn>(UserLoginConn::buildOperation({{"mobile", name}, {"code", "246810"}}, true),
                            [&](const auto &reply) { isDone = completeSignIn(SignInPath::SMSCode, reply->dataRecord()); }, {});
         SOON(isDone);
     }

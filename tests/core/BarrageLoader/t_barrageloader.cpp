@@ -1,6 +1,7 @@
 #include "BarrageLoader/BarrageOperation.h"
 #include "BarrageLoader/NewBarrageDataManager.h"
 #include "BaseKit/Addresses.h"
+#include "NetworkModel/Ask.h"
 #include "NetworkModel/DictionaryMapping.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
@@ -17,7 +18,7 @@
 static const QString tokenPath = "/provider/v1/token", readPath = "/barrage/v2/client/liveRead", writePath = "/barrage/v2/client/liveWrite";
 
 // The transport of bullet comments against the sample service and its broker, and the manager's lists.
-class BarrageLoaderTest : public QObject, public BarrageLoaderDelegate, public JsonHttpOperationDelegate
+class BarrageLoaderTest : public QObject, public BarrageLoaderDelegate
 {
     Q_OBJECT
     TestHome home;
@@ -33,10 +34,6 @@ class BarrageLoaderTest : public QObject, public BarrageLoaderDelegate, public J
             received << text(body->barrageContent);
     }
     void didWriteMessageFailed(BarrageLoader *, const Error &error) override { writeErrors << error; }
-    void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &, const QVariant &object, const Error &) override
-    {
-        anchorReply = record<BarrageOperation>(object);
-    }
 
     void start(const QString &camera = "7011")
     {
@@ -314,7 +311,8 @@ private slots:
         steer({{"perSecond", 100}});
         const auto read = [this](const QString &cursor) {
             anchorReply = nullptr;
-            BarrageOperation::buildOperationWithParams({{"videoId", "801"}, {"category", "live"}, {"currentTimeKey", cursor}}, this)->startOperation();
+            ask<BarrageOperation>(BarrageOperation::buildOperationWithParams({{"videoId", "801"}, {"category", "live"}, {"currentTimeKey", cursor}}),
+                                  [this](const auto &reply) { anchorReply = reply; }, {});
             return QTest::qWaitFor([this] { return bool(anchorReply); }, 20000) ? anchorReply->dataRecord() : std::make_shared<BarrageData>();
         };
         SOON(read("0")->datas.count() > 0);

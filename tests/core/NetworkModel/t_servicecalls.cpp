@@ -60,6 +60,7 @@ struct Answers : JsonHttpOperationDelegate
     QList<Answer> of(const OperationPtr &operation)
     {
         all.clear();
+        operation->delegate = this;
         operation->startOperation();
         waitFor(operation);
         return all;
@@ -82,7 +83,7 @@ class ServiceCallsTest : public QObject
 
     OperationPtr media(ReplyCache cache = ReplyCache::On, const QVariantMap &params = {{"typeId", "0"}, {"order", "0"}})
     {
-        return serviceCall<Films>(&delegate, "media", params, cache);
+        return serviceCall<Films>("media", params, cache);
     }
     QString query(const QString &path) { return service.log(path).last()["query"].toString(); }
 
@@ -102,7 +103,7 @@ private slots:
 
     void signsInAndAsksForTheUser()
     {
-        auto answers = delegate.of(serviceCall<MemberReply>(&delegate, "user.mobileCodeLogin",
+        auto answers = delegate.of(serviceCall<MemberReply>("user.mobileCodeLogin",
                                                             {{"mobile", "13800000001"}, {"code", "246810"}}, ReplyCache::Off));
         QCOMPARE(answers.size(), 1);
         const auto signedIn = record<MemberReply>(answers[0].object);
@@ -113,7 +114,7 @@ private slots:
         QVERIFY(sent["body"].toString().contains("name=\"mobile\"\r\n\r\n13800000001\r\n"));
 
         UserInfoAccesser::saveUserTicket(text(signedIn->dataRecord()->ticket));
-        answers = delegate.of(serviceCall<MemberReply>(&delegate, "user.getUserInfo", {{"ticket", "forged"}, {"number", 5}},
+        answers = delegate.of(serviceCall<MemberReply>("user.getUserInfo", {{"ticket", "forged"}, {"number", 5}},
                                                        ReplyCache::Off));
         QCOMPARE(text(record<MemberReply>(answers[0].object)->dataRecord()->uid), text(signedIn->dataRecord()->uid));
         const QVariantMap sentNow = parameters("?" + query("/v1/user/getUserInfo"));
@@ -121,7 +122,7 @@ private slots:
         QCOMPARE(sentNow["osVersion"], "9.300000");
         QCOMPARE(sentNow["ticket"], UserInfoAccesser::getUserTicket());
 
-        answers = delegate.of(serviceCall<JsonData>(&delegate, "mobile.getConfig", {{"models", "p2pDetails"}}, ReplyCache::Off));
+        answers = delegate.of(serviceCall<JsonData>("mobile.getConfig", {{"models", "p2pDetails"}}, ReplyCache::Off));
         QVERIFY(record<JsonData>(answers[0].object)->data.toMap().contains("p2pDetails"));
         QVERIFY(query("/v1/mobile/getConfig").startsWith("appVersion=5.0.1&device=iPhone&mac="));
     }
@@ -154,6 +155,7 @@ private slots:
         JsonDataCache::clean();
         const OperationPtr one = media(), other = media();
         delegate.all.clear();
+        one->delegate = other->delegate = &delegate;
         one->startOperation(), other->startOperation();
         Answers::waitFor(one), Answers::waitFor(other);
         QCOMPARE(delegate.all.size(), 2);
@@ -236,7 +238,7 @@ private slots:
     {
         const OperationPtr first = media(ReplyCache::Off);
         const auto films = record<Films>(delegate.of(first)[0].object);
-        const auto next = [&] { return films->buildNextPageOperation(first, &delegate); };
+        const auto next = [&] { return films->buildNextPageOperation(first); };
         const auto second = delegate.of(next());
         films->pushBack(*record<Films>(second[0].object));
         QCOMPARE(films->count(), 60);
@@ -251,7 +253,7 @@ private slots:
         QCOMPARE(parameterForKey(delegate.all[0].sender->request.url, "pageCount"), "3");
         QCOMPARE(films->pageCount, 3);
 
-        delegate.of(films->buildPageAtIndexOperation(first, 900, &delegate));
+        delegate.of(films->buildPageAtIndexOperation(first, 900));
         QCOMPARE(films->pageCount, 3);
         films->pushFront(*record<Films>(delegate.all[0].object));
         QVERIFY(!films->isOver);
@@ -303,18 +305,18 @@ private slots:
     {
         QImage picture(8, 8, QImage::Format_ARGB32);
         picture.fill(Qt::red);
-        const auto upload = ZoderiJsonHttpOperation::buildOperationWithImage(&delegate, "post", "v1/user/avatar", {{"a", "1"}}, picture,
+        const auto upload = ZoderiJsonHttpOperation::buildOperationWithImage("post", "v1/user/avatar", {{"a", "1"}}, picture,
                                                                              nullptr, true);
         QVERIFY(!upload->enableCache);
         QCOMPARE(parameterForKey(upload->request.url, "a"), "1");
         QVERIFY(upload->request.body.contains("name=\"avatar\"; filename=\"image.jpg\"\r\nContent-Type: image/jpeg\r\n\r\n\xFF\xD8\xFF"));
 
-        const auto vote = serviceCall<JsonData>(&delegate, "vote.add", {}, ReplyCache::Off, TestTwin::No,
+        const auto vote = serviceCall<JsonData>("vote.add", {}, ReplyCache::Off, TestTwin::No,
                                                 CallBody{QVariantMap{{"sid", 7}}, {{"X-HTTP-TOKEN", "h"}}});
         QCOMPARE(vote->request.header("x-http-token"), "h");
         QVERIFY(vote->request.body.contains("name=\"sid\"\r\n\r\n7\r\n") && !vote->request.body.contains("seqId"));
         QVERIFY(!parameterForKey(vote->request.url, "seqId").isEmpty());
-        const auto form = ZoderiJsonHttpOperation::buildOperationWithPostData(&delegate, "POST", "a", {}, QVariantMap{{"sid", "8"}},
+        const auto form = ZoderiJsonHttpOperation::buildOperationWithPostData("POST", "a", {}, QVariantMap{{"sid", "8"}},
                                                                               nullptr, false);
         QVERIFY(form->request.body.contains("name=\"sid\"\r\n\r\n8\r\n") && !parameterForKey(form->request.url, "seqId").isEmpty());
         QCOMPARE(ZoderiJsonHttpOperation::buildRequest("PUT", "a", {{"b", "c"}}).url.query(), "");
@@ -330,7 +332,10 @@ private slots:
             }
         } throwing;
         service.set({{"/v1/media", QJsonObject{{"body", "html"}}}});
-        delegate.of(serviceCall<JsonData>(&throwing, "media", {}, ReplyCache::Off));
+        const OperationPtr call = serviceCall<JsonData>("media", {}, ReplyCache::Off);
+        call->delegate = &throwing;
+        call->startOperation();
+        Answers::waitFor(call);
         QCOMPARE(failures.size(), 2);
         QCOMPARE(failures[1]["error_code"], "03.");
         QVERIFY(failures[1]["error_detail"].toString().endsWith("____errorMessage:no such page____errorDesc:处理错误返回时异常:200"));
@@ -339,9 +344,9 @@ private slots:
     void survivesTheHugeTheDownAndTheUnknown()
     {
         service.set({{"/v1/media", QJsonObject{{"body", "huge"}}}});
-        QCOMPARE(delegate.of(serviceCall<JsonData>(&delegate, "media", {}, ReplyCache::Off))[0].error.code, UrlErrorTooLarge);
+        QCOMPARE(delegate.of(serviceCall<JsonData>("media", {}, ReplyCache::Off))[0].error.code, UrlErrorTooLarge);
         service.set({{"/v1/media", QJsonObject{{"body", "{\"code\": 200, \"data\": \"" + QString(200000, u'x') + "\"}"}}}});
-        auto answers = delegate.of(serviceCall<JsonData>(&delegate, "media", {}, ReplyCache::Off));
+        auto answers = delegate.of(serviceCall<JsonData>("media", {}, ReplyCache::Off));
         QCOMPARE(text(record<JsonData>(answers[0].object)->data).size(), 100000);   // read, and cut
         failures.clear();
 
@@ -349,6 +354,7 @@ private slots:
         QCOMPARE(delegate.of(media())[0].error.code, UrlErrorCannotConnect);
         QCOMPARE(failures.last()["error_code"], "01.100002");
         const OperationPtr cancelled = media();
+        cancelled->delegate = &delegate;
         cancelled->startOperation();
         cancelled->cancel();
         delegate.all.clear();
@@ -357,10 +363,10 @@ private slots:
         QCOMPARE(failures.size(), 1);
         service.start();
 
-        QCOMPARE(delegate.of(serviceCall<JsonData>(&delegate, "no.such", {}, ReplyCache::Off))[0].error.code, UrlErrorBadUrl);
+        QCOMPARE(delegate.of(serviceCall<JsonData>("no.such", {}, ReplyCache::Off))[0].error.code, UrlErrorBadUrl);
         auto &config = ZoderiJsonHttpOperationConfig::singleton();
         config.isProductEnvironment = false;
-        QVERIFY(serviceCall<JsonData>(&delegate, "iap.order", {}, ReplyCache::On, TestTwin::Yes)->key.endsWith("/v1/test/iap/order"));
+        QVERIFY(serviceCall<JsonData>("iap.order", {}, ReplyCache::On, TestTwin::Yes)->key.endsWith("/v1/test/iap/order"));
         config.isProductEnvironment = true;
         config.base_url = QUrl("http://a:81/b");
         QCOMPARE(ZoderiJsonHttpOperation::buildPath("c/d"), "http://a:81/b/c/d");

@@ -20,11 +20,11 @@ class AccountCallsTest : public QObject, Answers
     std::shared_ptr<UserLoginConn> signIn(const QString &password)
     {
         const QString cipher = RSADataAccesser::RSAEncrypotoTheData(password, RSADataAccesser::loadRsaKey());
-        return reply<UserLoginConn>(UserLoginConn::buildOperation(this, {{"username", "zhiyuan"}, {"password", cipher}}, false));
+        return reply<UserLoginConn>(UserLoginConn::buildOperation({{"username", "zhiyuan"}, {"password", cipher}}, false));
     }
     QVariant ticketState()
     {
-        const auto state = reply<CheckTicketConn>(CheckTicketConn::checkTicketOperation(this))->dataRecord();
+        const auto state = reply<CheckTicketConn>(CheckTicketConn::checkTicketOperation())->dataRecord();
         return state ? state->ticketState : QVariant();
     }
 
@@ -33,7 +33,7 @@ private slots:
     {
         Bundle::setService(service.url());
         ApplicationConfig::configApplicationType("zoderi.iphone");
-        QVERIFY(RSADataAccesser::saveReply(answer(RsaKeyConn::getData(this))));
+        QVERIFY(RSADataAccesser::saveReply(answer(RsaKeyConn::getData())));
     }
 
     void signInAndOut()
@@ -44,11 +44,11 @@ private slots:
         UserInfoAccesser::saveUserTicket(text(login->dataRecord()->ticket));
         UserInfoAccesser::saveUserData(login->dataRecord());
         QCOMPARE(ticketState(), QVariant(true));
-        QVERIFY(reply<UserInfoEditConn>(UserInfoEditConn::buildOperation(this, {{"nickname", "远山"}}))->isValid());
-        const auto user = reply<UserInfoConn>(UserInfoConn::buildUserInfoOperation(this))->dataRecord();
+        QVERIFY(reply<UserInfoEditConn>(UserInfoEditConn::buildOperation({{"nickname", "远山"}}))->isValid());
+        const auto user = reply<UserInfoConn>(UserInfoConn::buildUserInfoOperation())->dataRecord();
         QCOMPARE(text(user->nickname), "远山");
         QVERIFY(!text(user->vipInfo->vipDescUrl).isEmpty());
-        QCOMPARE(integer(reply<UserLogoutConn>(UserLogoutConn::buildOperation(this))->err_code), 200);
+        QCOMPARE(integer(reply<UserLogoutConn>(UserLogoutConn::buildOperation())->err_code), 200);
         QCOMPARE(ticketState(), QVariant(false));
         UserInfoAccesser::saveUserTicket({});
     }
@@ -56,29 +56,28 @@ private slots:
     void registerByMobile()
     {
         const QString mobile = "13912345678";
-        QCOMPARE(integer(reply<UserRegistrationConn>(UserRegistrationConn::getMobileCodeOperation(this, {{"mobile", mobile}, {"type", "reg"}}))->err_code), 200);
-        const auto proof = reply<UserVerifysmsConn>(UserVerifysmsConn::getVerifysmsOperation(this, {{"mobile", mobile}, {"code", "246810"}}));
+        QCOMPARE(integer(reply<UserRegistrationConn>(UserRegistrationConn::getMobileCodeOperation({{"mobile", mobile}, {"type", "reg"}}))->err_code), 200);
+        const auto proof = reply<UserVerifysmsConn>(UserVerifysmsConn::getVerifysmsOperation({{"mobile", mobile}, {"code", "246810"}}));
         QVERIFY(proof->isValid());
         const QString cipher = RSADataAccesser::RSAEncrypotoTheData("密码密码密码", RSADataAccesser::loadRsaKey());
-        QVERIFY(reply<UserRegistrationConn>(UserRegistrationConn::buildOperation(
-                    this, {{"mobile", mobile}, {"password", cipher}, {"content", proof->dataRecord()->content}}))->isValid());
-        QVERIFY(reply<UserLoginConn>(UserLoginConn::buildOperation(this, {{"mobile", mobile}, {"code", "246810"}}, true))->isValid());
-        QVERIFY(reply<WxConn>(WxConn::buildOperation(this, {{"code", "granted"}}))->isValid());
+        QVERIFY(reply<UserRegistrationConn>(UserRegistrationConn::buildOperation({{"mobile", mobile}, {"password", cipher}, {"content", proof->dataRecord()->content}}))->isValid());
+        QVERIFY(reply<UserLoginConn>(UserLoginConn::buildOperation({{"mobile", mobile}, {"code", "246810"}}, true))->isValid());
+        QVERIFY(reply<WxConn>(WxConn::buildOperation({{"code", "granted"}}))->isValid());
     }
 
     void whatTheShellAsksFor()
     {
-        const auto config = reply<ModuleConfig>(YFConfigData::buildYFStatusOperation(this));
+        const auto config = reply<ModuleConfig>(YFConfigData::buildYFStatusOperation());
         QVERIFY(config->isValid() && config->dataRecord()->anthologyPolicy);
-        QVERIFY(reply<UserCheckUpdateConn>(UserCheckUpdateConn::buildOperation(this))->dataRecord());
-        QVERIFY(reply<NetConfigOperation>(NetConfigOperation::GetNetConfig(this))->dataRecord()->p2pDetails);
-        QVERIFY(reply<PerfectUserInfoOperation>(PerfectUserInfoOperation::buildOperationWithParams({{"playerId", "4"}}, this))->isValid());
-        QCOMPARE(integer(reply<UserFeedbackConn>(UserFeedbackConn::buildSubmitFeedbackOperation(this, {{"content", "好"}}))->err_code), 200);
+        QVERIFY(reply<UserCheckUpdateConn>(UserCheckUpdateConn::buildOperation())->dataRecord());
+        QVERIFY(reply<NetConfigOperation>(NetConfigOperation::GetNetConfig())->dataRecord()->p2pDetails);
+        QVERIFY(reply<PerfectUserInfoOperation>(PerfectUserInfoOperation::buildOperationWithParams({{"playerId", "4"}}))->isValid());
+        QCOMPARE(integer(reply<UserFeedbackConn>(UserFeedbackConn::buildSubmitFeedbackOperation({{"content", "好"}}))->err_code), 200);
 
         bool &production = ZoderiJsonHttpOperationConfig::singleton().isProductEnvironment;
         for (const bool product : {true, false}) {
             production = product;
-            const OperationPtr ticket = UserCheckUpdateConn::buildGetReviewTicketOperation(this);
+            const OperationPtr ticket = UserCheckUpdateConn::buildGetReviewTicketOperation();
             QCOMPARE(ticket->request.url.path().contains("test"), !product);
             QVERIFY(record<UserInfoData>(reply<UserCheckUpdateConn>(ticket)->data));
         }

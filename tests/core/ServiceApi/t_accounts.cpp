@@ -234,18 +234,18 @@ private slots:
             return QJsonDocument::fromJson(text.sliced(begin, text.lastIndexOf('}') + 1 - begin)).object();
         };
         Device::setSystemVersion("10.0");
-        QJsonObject told = args(YFConfigData::buildYFStatusOperation(nullptr));
+        QJsonObject told = args(YFConfigData::buildYFStatusOperation());
         QCOMPARE(told["osVersion"], "10.000000");
         QCOMPARE(told["ticket"], "");
         QCOMPARE(told["userId"], 0);
         QCOMPARE(told["models"].toArray(), (QJsonArray{QJsonObject{{"model", "p2p"}, {"version", "1"}}}));
         UserInfoAccesser::saveUserTicket("TICKET");
         UserInfoAccesser::saveUserData(user(R"({"uid":7})"));
-        told = args(buildModuleConfigOperation(nullptr, {"a", "1", 5, "b", "2", "c"}));
+        told = args(buildModuleConfigOperation({"a", "1", 5, "b", "2", "c"}));
         QCOMPARE(told["models"].toArray().size(), 2);
         QCOMPARE(told["ticket"], "TICKET");
         QCOMPARE(told["userId"], 7);
-        QVERIFY(!buildModuleConfigOperation(nullptr, QVariantList{{}, "1"}));
+        QVERIFY(!buildModuleConfigOperation(QVariantList{{}, "1"}));
     }
 
     void theOldPeerSwitchIsOnOnceItHasAStatus()

@@ -39,9 +39,9 @@ private slots:
 
     void showsPages()
     {
-        QCOMPARE(asked(Template::buildOperation(this, 1, {})), "v1/channel/getDetail channelId=1");
-        QCOMPARE(asked(Template::buildOperation(this, 1, "tv")), "v1/channel/getDetail channelId=1 type=tv");
-        const auto page = reply<Template>(Template::buildOperation(this, 1, "recommend"));
+        QCOMPARE(asked(Template::buildOperation(1, {})), "v1/channel/getDetail channelId=1");
+        QCOMPARE(asked(Template::buildOperation(1, "tv")), "v1/channel/getDetail channelId=1 type=tv");
+        const auto page = reply<Template>(Template::buildOperation(1, "recommend"));
         QVERIFY(page->isValid() && !page->items().isEmpty());
         bool hasEpisodes = false;
         for (const auto &section : page->items()) {
@@ -54,14 +54,14 @@ private slots:
             for (const auto &cell : section->templateData.all())
                 if (cell->updateList.count() > 0)
                     QCOMPARE(integer(cell->cid), integer(reply<PhoneVideoSourceOperation>(
-                        PhoneVideoSourceOperation::getSourceWithVideoId(integer(cell->videoId), {}, this))->dataRecord()->collectionId));
-        QVERIFY(reply<Template>(Template::buildSubOperation(this, 1001))->items().size() > 0);
+                        PhoneVideoSourceOperation::getSourceWithVideoId(integer(cell->videoId), {}))->dataRecord()->collectionId));
+        QVERIFY(reply<Template>(Template::buildSubOperation(1001))->items().size() > 0);
 
-        const auto cards = reply<TrumpChannelList>(TrumpChannelList::buildOperation(this))->dataRecords();
+        const auto cards = reply<TrumpChannelList>(TrumpChannelList::buildOperation())->dataRecords();
         QVERIFY(!cards.isEmpty() && integer(cards[0]->admireCount) > 0 && integer(cards[0]->videoId) > 0);
         QVERIFY(!text(cards[0]->picUrl).isEmpty());
         QCOMPARE(cards[0]->image, cards[0]->picUrl);
-        const auto sections = reply<UserSection>(UserSection::buildOperation(this))->items();
+        const auto sections = reply<UserSection>(UserSection::buildOperation())->items();
         QVERIFY(!sections.isEmpty() && !text(sections[0]->sections.all().value(0)->title).isEmpty());
         QVERIFY(!mapped<UserSectionItem>(R"({"sections":[{"title":"A"}]})")->sections.isValid());
     }
@@ -71,7 +71,7 @@ private slots:
         const auto builtIn = Filter::defaultFilter();
         QVERIFY(builtIn->getCategoryFilterByName("电影"));
         QVERIFY(!builtIn->getCategoryFilterByName("戏曲"));
-        const auto received = reply<Filter>(Filter::buildOperation(this));
+        const auto received = reply<Filter>(Filter::buildOperation());
         Filter::saveDefaultFilter(received);
         Filter::saveDefaultFilter(std::make_shared<Filter>());
         QCOMPARE(Filter::defaultFilter(), received);
@@ -79,15 +79,15 @@ private slots:
         const auto section = received->getCategoryFilterByName("电影")->filterSections.all().value(0);
         QVERIFY(section && section->filterItems.count() > 1);
         const QVariantMap chosen{{text(section->filterType), section->filterItems.all()[1]->id}};
-        const auto chosenFilms = reply<MediaLibrary>(MediaLibrary::buildOperation(this, "3", 0, chosen));
-        const auto films = reply<MediaLibrary>(MediaLibrary::buildOperation(this, "3", 0, {}));
+        const auto chosenFilms = reply<MediaLibrary>(MediaLibrary::buildOperation("3", 0, chosen));
+        const auto films = reply<MediaLibrary>(MediaLibrary::buildOperation("3", 0, {}));
         QVERIFY(chosenFilms->count() > 0 && chosenFilms->count() < films->count());
         QVERIFY(mapped<Filter>(R"({"data":[{"type":"9"}]})")->getCategoryFilterByName("any"));
 
-        const OperationPtr first = MediaLibrary::buildOperation(this, "0", 1, {});
+        const OperationPtr first = MediaLibrary::buildOperation("0", 1, {});
         const auto all = reply<MediaLibrary>(first);
         QCOMPARE(all->count(), 30);
-        all->pushBack(*reply<MediaLibrary>(all->buildNextPageOperation(first, this)));
+        all->pushBack(*reply<MediaLibrary>(all->buildNextPageOperation(first)));
         QCOMPARE(all->count(), 60);
         const auto again = mapped<MediaLibrary>(R"({"data":[{"videoId":"101001"},{"videoId":9}]})");
         again->pushBack(*mapped<MediaLibrary>(R"({"data":[{"videoId":101001},{"videoId":10}]})"));
@@ -96,24 +96,24 @@ private slots:
 
     void searches()
     {
-        QCOMPARE(asked(SearchResult::buildOperation(this, "山", {})), "v1/search/getResult corr=1 name=山");
-        QCOMPARE(asked(SearchResult::buildOperation(this, "山", "0")), "v1/search/getResult corr=0 name=山");
-        QCOMPARE(asked(SearchResult::buildOperation(this, {}, "0")), "v1/search/getResult");
-        QVERIFY(!reply<Search>(Search::buildHotWordsOperation(this))->searchData().isEmpty());
-        const auto suggested = reply<Search>(Search::buildAutocompleteOperation(this, "山海"))->searchData();
+        QCOMPARE(asked(SearchResult::buildOperation("山", {})), "v1/search/getResult corr=1 name=山");
+        QCOMPARE(asked(SearchResult::buildOperation("山", "0")), "v1/search/getResult corr=0 name=山");
+        QCOMPARE(asked(SearchResult::buildOperation({}, "0")), "v1/search/getResult");
+        QVERIFY(!reply<Search>(Search::buildHotWordsOperation())->searchData().isEmpty());
+        const auto suggested = reply<Search>(Search::buildAutocompleteOperation("山海"))->searchData();
         QVERIFY(!suggested.isEmpty() && text(suggested[0]->name) == "山海行" && !text(suggested[0]->descStr).isEmpty());
 
-        const auto found = reply<SearchResult>(SearchResult::buildOperation(this, "青石巷", {}))->dataRecord();
+        const auto found = reply<SearchResult>(SearchResult::buildOperation("青石巷", {}))->dataRecord();
         QVERIFY(found && found->hitDocs.count() > 0);
         const auto series = found->hitDocs.all()[0];
         QVERIFY(!text(series->sources.all().value(0)->name).isEmpty());
         QCOMPARE(series->videos.all().value(0)->list.count(), 5);
-        const auto star = reply<SearchResult>(SearchResult::buildOperation(this, "江屿", {}))->famous();
+        const auto star = reply<SearchResult>(SearchResult::buildOperation("江屿", {}))->famous();
         QVERIFY(star && star->isHasFamousInfo() && star->famousRelatedVideosCount() > 0 && !text(star->info->constellation).isEmpty());
 
-        const auto guessed = reply<SearchGussLike>(SearchGussLike::buildGussLikeOperation(this, "device"));
+        const auto guessed = reply<SearchGussLike>(SearchGussLike::buildGussLikeOperation("device"));
         QVERIFY(guessed->count() > 0 && !text(guessed->ver).isEmpty());
-        const auto ranks = reply<SearchRankJsonData>(SearchRankJsonData::buildOperationWithDelegate(this));
+        const auto ranks = reply<SearchRankJsonData>(SearchRankJsonData::buildOperation());
         QVERIFY(ranks->count() > 0 && !text(ranks->reqid).isEmpty());
         QVERIFY(!JsonData::restObjectMapping().keys().contains("ver"));
 
@@ -127,25 +127,25 @@ private slots:
 
     void commentsAndLikes()
     {
-        const OperationPtr first = CommentConn::buildGetVideoCommentsOperation(this, {{"videoId", "101001"}});
+        const OperationPtr first = CommentConn::buildGetVideoCommentsOperation({{"videoId", "101001"}});
         const auto comments = reply<CommentConn>(first);
         QVERIFY(comments->count() > 0);
         const qint64 count = comments->count();
-        comments->pushBack(*reply<CommentConn>(CommentConn::buildGetVideoCommentsOperation(this, {{"videoId", "101001"}})));
+        comments->pushBack(*reply<CommentConn>(CommentConn::buildGetVideoCommentsOperation({{"videoId", "101001"}})));
         QCOMPARE(comments->count(), count);
         const auto answered = mapped<CommentData>(R"({"commentId":"7","upStatus":1,"originComment":{"commentBy":"A"}})");
         QVERIFY(text(answered->originComment->commentBy) == "A" && !answered->upStatus.isValid() && answered->key() == "7");
-        QVERIFY(reply<CommentConn>(CommentConn::buildGetTopCommentsOperation(this, {{"subject_id", "101001"}, {"type", "revozov2014"}}))->count() > 0);
+        QVERIFY(reply<CommentConn>(CommentConn::buildGetTopCommentsOperation({{"subject_id", "101001"}, {"type", "revozov2014"}}))->count() > 0);
         const QVariantMap liked{{"commentId", comments->dataRecords()[0]->commentId}, {"videoId", "101001"}};
-        QCOMPARE(integer(reply<CommentConn>(CommentConn::buildUpVideoCommentsOperation(this, liked))->err_code), 200);
-        for (const OperationPtr &refused : {CommentConn::buildSubmitCommentOperation(this, {{"videoId", "101001"}, {"content", "好"}}),
-                                            CommentConn::buildGetMyCommentsOperation(this, {})}) {
+        QCOMPARE(integer(reply<CommentConn>(CommentConn::buildUpVideoCommentsOperation(liked))->err_code), 200);
+        for (const OperationPtr &refused : {CommentConn::buildSubmitCommentOperation({{"videoId", "101001"}, {"content", "好"}}),
+                                            CommentConn::buildGetMyCommentsOperation({})}) {
             const auto signedOut = reply<CommentConn>(refused);
             QVERIFY(isPresent(signedOut->err_code) && !signedOut->isValid());
         }
 
-        const auto before = reply<SupportOperation>(SupportOperation::getSupport(this, 101001))->dataRecord();
-        const auto after = reply<SupportOperation>(SupportOperation::postSupport(this, 101001, "1"))->dataRecord();
+        const auto before = reply<SupportOperation>(SupportOperation::getSupport(101001))->dataRecord();
+        const auto after = reply<SupportOperation>(SupportOperation::postSupport(101001, "1"))->dataRecord();
         QCOMPARE(integer(after->up), integer(before->up) + 1);
     }
 
@@ -153,16 +153,16 @@ private slots:
     {
         QVariantMap user = signedFor("uuid");
         user["uuid"] = "uuid";
-        QCOMPARE(integer(reply<UserVotesOperation>(UserVotesOperation::buildOperationWithParams(user, this))->dataRecord()->votes), 10);
+        QCOMPARE(integer(reply<UserVotesOperation>(UserVotesOperation::buildOperationWithParams(user))->dataRecord()->votes), 10);
         QVariantMap star = signedFor("star");
         star["sid"] = "4";
-        const auto before = reply<StarVotesOperation>(StarVotesOperation::buildOperationWithParams(star, this))->dataRecord();
+        const auto before = reply<StarVotesOperation>(StarVotesOperation::buildOperationWithParams(star))->dataRecord();
         QVariantMap body = user;
         body["sid"] = "4";
         const QVariantMap header{{"X-HTTP-TOKEN", body.take("X-HTTP-TOKEN")}};
-        const auto vote = reply<VoteOperation>(VoteOperation::buildOperationWithBody(body, header, this));
+        const auto vote = reply<VoteOperation>(VoteOperation::buildOperationWithBody(body, header));
         QVERIFY(integer(vote->err_code) != 200);        // signed, but without a ticket
-        const auto after = reply<StarVotesOperation>(StarVotesOperation::buildOperationWithParams(star, this))->dataRecord();
+        const auto after = reply<StarVotesOperation>(StarVotesOperation::buildOperationWithParams(star))->dataRecord();
         QCOMPARE(integer(after->votesNum), integer(before->votesNum));
     }
 };

@@ -38,7 +38,7 @@ class ChannelListTest : public QObject, Answers
     void receive(const QJsonValue &version)
     {
         service.set({{"/v1/channel/getList", QJsonObject{{"values", QJsonObject{{"data.versionCode", version}}}}}});
-        const auto received = reply<ChannelList>(ChannelList::buildOperation(this));
+        const auto received = reply<ChannelList>(ChannelList::buildOperation());
         QVERIFY(received->isValid());
         ChannelList::saveChannelData(received);
     }

@@ -22,14 +22,14 @@ class PlayHistoryTest : public QObject, Answers
 
     void signIn(const QString &mobile)
     {
-        const auto user = reply<UserLoginConn>(UserLoginConn::buildOperation(this, {{"mobile", mobile}, {"code", "246810"}}, true))->dataRecord();
+        const auto user = reply<UserLoginConn>(UserLoginConn::buildOperation({{"mobile", mobile}, {"code", "246810"}}, true))->dataRecord();
         QVERIFY(user);
         UserInfoAccesser::saveUserTicket(text(user->ticket));
     }
     QString history()
     {
         QStringList videos;
-        for (const auto &group : reply<UserPlayRecordConn>(UserPlayRecordConn::buildOperation(this))->dataRecords())
+        for (const auto &group : reply<UserPlayRecordConn>(UserPlayRecordConn::buildOperation())->dataRecords())
             for (const auto &video : group->videos.all())
                 videos << video->key() + u' ' + text(video->time) + text(video->playTime);
         return videos.join(u',');
@@ -37,7 +37,7 @@ class PlayHistoryTest : public QObject, Answers
     QString favourites()
     {
         QStringList videos;
-        for (const auto &video : reply<UserFavoritesConn>(UserFavoritesConn::buildOperation(this))->dataRecords())
+        for (const auto &video : reply<UserFavoritesConn>(UserFavoritesConn::buildOperation())->dataRecords())
             videos << video->key();
         return videos.join(u',');
     }
@@ -54,7 +54,7 @@ private slots:
     {
         ZodeRIPlayRecords played;
         ZodeRIMyFavorites liked;
-        QVERIFY(!UserSynchronize::buildPlayRecordSyncOperation(this, played.toJsonData()));
+        QVERIFY(!UserSynchronize::buildPlayRecordSyncOperation(played.toJsonData()));
         for (const int id : {102001, 103001}) {
             const auto record = std::make_shared<UserPlayRecordVideo>();
             record->videoId = id;
@@ -69,51 +69,51 @@ private slots:
             const auto result = reply<UserSynchronize>(operation)->dataRecord();
             return result ? integer(result->result) : 0;
         };
-        QCOMPARE(synchronised(UserSynchronize::buildPlayRecordSyncOperation(this, played.toJsonData())), 1);
-        QCOMPARE(synchronised(UserSynchronize::buildFavoriteSyncOperation(this, recordsAsJson(liked.getObjectsByStartPos(0, 1)))), 1);
+        QCOMPARE(synchronised(UserSynchronize::buildPlayRecordSyncOperation(played.toJsonData())), 1);
+        QCOMPARE(synchronised(UserSynchronize::buildFavoriteSyncOperation(recordsAsJson(liked.getObjectsByStartPos(0, 1)))), 1);
         QCOMPARE(history(), "103001 观看至 02:30,102001 观看至 02:30");
         QCOMPARE(favourites(), "102001");
     }
 
     void theAccountsHistoryChanges()
     {
-        reply<UserPlayRecordConn>(UserPlayRecordConn::addRecord(this, 101001, "30", 1));
+        reply<UserPlayRecordConn>(UserPlayRecordConn::addRecord(101001, "30", 1));
         QCOMPARE(history(), "101001 已看完,103001 观看至 02:30,102001 观看至 02:30");
-        QCOMPARE(reply<UserLastPlayRecord>(UserLastPlayRecord::buildOperation(this))->dataRecords().size(), 3);
-        reply<UserPlayRecordRemoveConn>(UserPlayRecordRemoveConn::buildOperation(this, {{"videoId", "101001,103001"}}));
+        QCOMPARE(reply<UserLastPlayRecord>(UserLastPlayRecord::buildOperation())->dataRecords().size(), 3);
+        reply<UserPlayRecordRemoveConn>(UserPlayRecordRemoveConn::buildOperation({{"videoId", "101001,103001"}}));
         QCOMPARE(history(), "102001 观看至 02:30");
 
-        reply<UserFavoritesConn>(UserFavoritesConn::favoriteOperation(this, 101001, true));
-        reply<UserFavoritesConn>(UserFavoritesConn::favoriteOperation(this, 102001, false));
+        reply<UserFavoritesConn>(UserFavoritesConn::favoriteOperation(101001, true));
+        reply<UserFavoritesConn>(UserFavoritesConn::favoriteOperation(102001, false));
         QCOMPARE(favourites(), "101001");
         signIn("13800000002");                          // sees nothing of the user before
         QCOMPARE(favourites(), "");
         signIn("13800000005");
-        reply<UserFavoritesRemoveConn>(UserFavoritesRemoveConn::buildOperation(this, {{"videoId", "101001"}}));
+        reply<UserFavoritesRemoveConn>(UserFavoritesRemoveConn::buildOperation({{"videoId", "101001"}}));
         QCOMPARE(favourites(), "");
     }
 
     void aFilmIsBought()
     {
-        const auto offer = reply<IAP>(IAP::buildOperation(this, 103001, "SingleFirst", "VOD"))->dataRecord();
+        const auto offer = reply<IAP>(IAP::buildOperation(103001, "SingleFirst", "VOD"))->dataRecord();
         QVERIFY(offer && offer->userInfo->isVip.isValid());
         const auto product = offer->products.all().value(0)->list.all().value(0);
-        const auto order = record<IAPOrderData>(reply<IAP>(IAP::buildOrderOperation(this, text(product->productId), 103001, "VOD"))->data);
+        const auto order = record<IAPOrderData>(reply<IAP>(IAP::buildOrderOperation(text(product->productId), 103001, "VOD"))->data);
         QVERIFY(order);
         const QVariantMap paid{{"orderId", order->orderId}, {"productId", product->productId}, {"transactionId", "7"}};
         const QVariantMap receipt{{"orderId", order->orderId}, {"appleOrderId", "7"},
                                   {"receipt", QString(QJsonDocument::fromVariant(paid).toJson().toBase64())}};
-        QCOMPARE(integer(reply<IAP>(IAP::buildProvingOperation(this, receipt, "VOD"))->err_code), 200);
+        QCOMPARE(integer(reply<IAP>(IAP::buildProvingOperation(receipt, "VOD"))->err_code), 200);
 
-        const auto coupon = [this] { return reply<IAP>(IAP::buildTicketOperation(this, 103001, "VOD")); };
+        const auto coupon = [this] { return reply<IAP>(IAP::buildTicketOperation(103001, "VOD")); };
         QVERIFY(coupon()->iapData().typeId() == QMetaType::QString);
         coupon(), coupon();
         QVERIFY(integer(coupon()->err_code) != 200);    // the fourth of three
 
-        const auto bought = reply<VIPRecordConn>(VIPRecordConn::buildOrderOperation(this))->dataRecord();
+        const auto bought = reply<VIPRecordConn>(VIPRecordConn::buildOrderOperation())->dataRecord();
         QVERIFY(bought && bought->list.count() == 1);
-        QCOMPARE(integer(reply<VIPRecordConn>(VIPRecordConn::buildFilmTicketOperation(this))->dataRecord()->ticketCount), 0);
-        const auto library = reply<VipfilmConn>(VipfilmConn::buildOperation(this))->dataRecord();
+        QCOMPARE(integer(reply<VIPRecordConn>(VIPRecordConn::buildFilmTicketOperation())->dataRecord()->ticketCount), 0);
+        const auto library = reply<VipfilmConn>(VipfilmConn::buildOperation())->dataRecord();
         QVERIFY(library && !text(library->videoDetailData.all().value(0)->name).isEmpty());
     }
 
@@ -121,11 +121,11 @@ private slots:
     {
         bool &production = ZoderiJsonHttpOperationConfig::singleton().isProductEnvironment;
         production = false;
-        const QStringList all{asked(IAP::buildOrderOperation(this, "vip.month", 0, "VOD")),
-                              asked(IAP::buildOrderOperation(this, {}, 7, "VOD")),
-                              asked(IAP::buildOperation(this, 7, {}, "VOD")),
-                              asked(IAP::buildTicketOperation(this, 7, "VOD")),
-                              asked(VIPRecordConn::buildOrderOperation(this))};
+        const QStringList all{asked(IAP::buildOrderOperation("vip.month", 0, "VOD")),
+                              asked(IAP::buildOrderOperation({}, 7, "VOD")),
+                              asked(IAP::buildOperation(7, {}, "VOD")),
+                              asked(IAP::buildTicketOperation(7, "VOD")),
+                              asked(VIPRecordConn::buildOrderOperation())};
         production = true;
         QCOMPARE(all, QStringList({"v1/test/iap/order BundleId=com.vudezir.zoderi productId=vip.month sourceType=VOD videoId=",
                                    "v1/test/iap/order BundleId=com.vudezir.zoderi",

@@ -18,7 +18,7 @@ class StreamsTest : public QObject, Answers
 
     std::shared_ptr<PhoneVideoSourceOperation> sourcesOf(qint64 videoId)
     {
-        return reply<PhoneVideoSourceOperation>(PhoneVideoSourceOperation::getSourceWithVideoId(videoId, "device", this));
+        return reply<PhoneVideoSourceOperation>(PhoneVideoSourceOperation::getSourceWithVideoId(videoId, "device"));
     }
     static QVariantMap dispatched(const VideoAuthentication &video)
     {
@@ -38,7 +38,7 @@ private slots:
 
     void resolvesAVideo()
     {
-        const auto information = reply<PhoneVideoUrlOperation>(PhoneVideoUrlOperation::getVideoInfo(this, 201031))->dataRecord();
+        const auto information = reply<PhoneVideoUrlOperation>(PhoneVideoUrlOperation::getVideoInfo(201031))->dataRecord();
         QVERIFY(information);
         QCOMPARE(integer(information->pageCount), 2);
         QCOMPARE(text(information->categoryList.all().value(0)->title), "剧集");
@@ -51,7 +51,7 @@ private slots:
         const QVariantMap stream = dispatched(*video);
         QCOMPARE(CDNApi::getCDNIP(text(stream["info"])), QString("127.0.0.2:%1").arg(service.url().port()));
         QVERIFY(text(stream["info"]).endsWith(".m3u8"));
-        answer(PostVVDataOperation::postVVDataById(this, {{"videoId", video->videoId}}));
+        answer(PostVVDataOperation::postVVDataById({{"videoId", video->videoId}}));
         QCOMPARE(service.log("/v1/bxr/postvvdata").size(), 1);
     }
 
@@ -117,64 +117,64 @@ private slots:
     {
         bool &production = ZoderiJsonHttpOperationConfig::singleton().isProductEnvironment;
         production = false;
-        const OperationPtr test = LiveOnLineOperation::liveOnLineWithDelegate(this, 701);
+        const OperationPtr test = LiveOnLineOperation::liveOnLine(701);
         production = true;
         const std::pair<OperationPtr, const char *> cases[] = {
-            {phoneActivityLiveOperation::getActivityLiveInfoById(this, 701), "v1/live/getActivityInfoById actId=701"},
-            {phoneActivityLiveOperation::getActivityLiveUrlById(this, 701, 701), "v1/live/getActivitySourceById actId=701"},
-            {phoneActivityLiveOperation::getActivityLiveUrlById(this, 701, 7012), "v1/live/getActivitySourceById actId=701 cameraId=7012"},
-            {PhoneAncLiveUrlOperation::getAncLiveInfoById(this, 801, false), "v1/live/getAncInfoById liveId=801"},
-            {PhoneAncLiveUrlOperation::getAncLiveInfoById(this, 801, true), "v1/live/getAncAuthInfoById liveId=801"},
-            {PhoneAncLiveUrlOperation::getAncLiveUrlById(this, 801, 801, false), "v1/live/getAncSourceById cameraId=801 liveId=801"},
-            {PhoneAncLiveUrlOperation::getAncLiveUrlById(this, 801, 801, true), "v1/live/getAncAuthSourceById cameraId=801 liveId=801"},
-            {PhoneAncLiveUrlOperation::getTVLiveUrlById(this, 601, 2), "v1/live/getAncSourceById liveId=601 liveType=2"},
-            {PhoneLiveUrlOperation::getLiveUrlByID(this, 801, true, true), "v1/live/getSourceById liveId=801"},
-            {PhoneLiveUrlOperation::getLiveUrlByID(this, 801, false, true), "v1/live/getInfoById liveId=801"},
-            {PhoneLiveUrlOperation::getLiveUrlByID(this, 801, true, false), "v1/live/getById liveId=801"},
-            {PhoneLiveUrlOperation::getLiveUrlByID(this, 801, false, false), "v1/getById liveId=801"},
-            {LiveOnLineOperation::liveOnLineWithDelegate(this, 701), "v1/live/user/online activityId=701"},
+            {phoneActivityLiveOperation::getActivityLiveInfoById(701), "v1/live/getActivityInfoById actId=701"},
+            {phoneActivityLiveOperation::getActivityLiveUrlById(701, 701), "v1/live/getActivitySourceById actId=701"},
+            {phoneActivityLiveOperation::getActivityLiveUrlById(701, 7012), "v1/live/getActivitySourceById actId=701 cameraId=7012"},
+            {PhoneAncLiveUrlOperation::getAncLiveInfoById(801, false), "v1/live/getAncInfoById liveId=801"},
+            {PhoneAncLiveUrlOperation::getAncLiveInfoById(801, true), "v1/live/getAncAuthInfoById liveId=801"},
+            {PhoneAncLiveUrlOperation::getAncLiveUrlById(801, 801, false), "v1/live/getAncSourceById cameraId=801 liveId=801"},
+            {PhoneAncLiveUrlOperation::getAncLiveUrlById(801, 801, true), "v1/live/getAncAuthSourceById cameraId=801 liveId=801"},
+            {PhoneAncLiveUrlOperation::getTVLiveUrlById(601, 2), "v1/live/getAncSourceById liveId=601 liveType=2"},
+            {PhoneLiveUrlOperation::getLiveUrlByID(801, true, true), "v1/live/getSourceById liveId=801"},
+            {PhoneLiveUrlOperation::getLiveUrlByID(801, false, true), "v1/live/getInfoById liveId=801"},
+            {PhoneLiveUrlOperation::getLiveUrlByID(801, true, false), "v1/live/getById liveId=801"},
+            {PhoneLiveUrlOperation::getLiveUrlByID(801, false, false), "v1/getById liveId=801"},
+            {LiveOnLineOperation::liveOnLine(701), "v1/live/user/online activityId=701"},
             {test, "v1/test/live/user/online activityId=701"},
-            {OnLineOperation::buildOperationWithParams({{"sourceId", "801"}}, this), "v1/live/userOnline sourceId=801"},
+            {OnLineOperation::buildOperationWithParams({{"sourceId", "801"}}), "v1/live/userOnline sourceId=801"},
         };
         for (const auto &[operation, expected] : cases) {
             QCOMPARE(asked(operation), expected);
             const auto answered = record<JsonData>(answer(operation));
             QVERIFY2(answered && answered->isValid(), expected);
         }
-        const auto event = reply<phoneActivityLiveOperation>(phoneActivityLiveOperation::getActivityLiveUrlById(this, 701, 7012))->dataRecord();
+        const auto event = reply<phoneActivityLiveOperation>(phoneActivityLiveOperation::getActivityLiveUrlById(701, 7012))->dataRecord();
         QCOMPARE(event->cameraList.count(), 3);
         const QVariantMap stream = CDNApi::getCDNUrl(text(event->videoSources.all().value(0)->url), "701", {}, false);
         QVERIFY(text(stream["info"]).contains(".m3u8?"));
-        QCOMPARE(reply<LiveOnLineOperation>(LiveOnLineOperation::liveOnLineWithDelegate(this, 701))->dataRecord()->camera.count(), 3);
+        QCOMPARE(reply<LiveOnLineOperation>(LiveOnLineOperation::liveOnLine(701))->dataRecord()->camera.count(), 3);
     }
 
     void pagesThroughEpisodes()
     {
-        const auto information = reply<PhoneVideoUrlOperation>(PhoneVideoUrlOperation::getVideoInfo(this, 201001))->dataRecord();
+        const auto information = reply<PhoneVideoUrlOperation>(PhoneVideoUrlOperation::getVideoInfo(201001))->dataRecord();
         QVERIFY(information);
         const QString url = text(information->categoryList.all().value(0)->url);
-        const OperationPtr first = VideoListOperation::getVideosListByParams(url, this, {{"videoId", "201001"}, {"pageCount", "1"}});
+        const OperationPtr first = VideoListOperation::getVideosListByParams(url, {{"videoId", "201001"}, {"pageCount", "1"}});
         const auto list = reply<VideoListOperation>(first);
         QCOMPARE(list->count(), 30);
         QVERIFY(!text(list->reqid).isEmpty());
         QCOMPARE(integer(list->dataRecords().value(0)->rootId), 2);
         for (int i = 0; i < 2; ++i)                     // the second time brings nothing new
-            list->pushBack(*reply<VideoListOperation>(list->buildPageAtIndexOperation(first, 2, this)));
+            list->pushBack(*reply<VideoListOperation>(list->buildPageAtIndexOperation(first, 2)));
         QCOMPARE(list->count(), 47);
         const auto guessed = information->categoryList.all().last();
         QCOMPARE(integer(guessed->dataType), 2);
-        QVERIFY(reply<VideoListOperation>(VideoListOperation::getVideosListByParams(text(guessed->url) + "/mobile/v1/cms", this,
+        QVERIFY(reply<VideoListOperation>(VideoListOperation::getVideosListByParams(text(guessed->url) + "/mobile/v1/cms",
                                                                                     {{"collectionid", "201"}}))->count() > 0);
 
         const auto downloads = reply<DownloadListOperation>(
-            DownloadListOperation::getDownloadListByParams({{"videoId", "201001"}, {"downloadType", "1"}, {"pageCount", "2"}}, this));
+            DownloadListOperation::getDownloadListByParams({{"videoId", "201001"}, {"downloadType", "1"}, {"pageCount", "2"}}));
         QCOMPARE(downloads->count(), 17);
         QVERIFY(downloads->dataRecord()->definitionList.count() > 0 && !downloads->dataRecord()->videoDomains.toList().isEmpty());
         DownloadListOperation empty;
         empty.setDatas(downloads->datas());
         QVERIFY(!empty.data.isValid());
 
-        const auto tips = reply<InteractionTipsOperation>(InteractionTipsOperation::getInteractionDataWith(101001, this));
+        const auto tips = reply<InteractionTipsOperation>(InteractionTipsOperation::getInteractionDataWith(101001));
         QCOMPARE(integer(tips->dataRecords().value(0)->fire), 20);
     }
 };

@@ -157,15 +157,17 @@ private slots:
         witness->formatter = &RIVOLogFormatter::formatLogMessage;
         Log::add(witness);
         UserInfoAccesser::saveUserTicket("c0ffee5ecret");
-        QList<OperationPtr> calls{YFConfigData::buildYFStatusOperation(witness.get())};
+        QList<OperationPtr> calls{YFConfigData::buildYFStatusOperation()};
         for (const QString &key : Bundle::propertyList("ApiPath").keys())
-            calls << ZoderiJsonHttpOperation::buildOperation(witness.get(), ApiPath::methodForKey(key), ApiPath::absolutePathForKey(key), {}, nullptr);
+            calls << ZoderiJsonHttpOperation::buildOperation(ApiPath::methodForKey(key), ApiPath::absolutePathForKey(key), {}, nullptr);
         QJsonObject faults;
         for (const OperationPtr &call : std::as_const(calls))
             faults.insert(call->request.url.path(), fault);
         service.set(faults);
-        for (const OperationPtr &call : std::as_const(calls))
+        for (const OperationPtr &call : std::as_const(calls)) {
+            call->delegate = witness.get();
             call->startOperation();
+        }
         UserInfoAccesser::saveUserTicket({});           // they fail all the same
 
         QTRY_COMPARE_WITH_TIMEOUT(service.log("/data.cgi").size(), calls.size(), 40000);

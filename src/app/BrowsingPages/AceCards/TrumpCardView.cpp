@@ -20,7 +20,7 @@ static void keepLocally(const TrumpChannelData &entry, bool isFavorite)
 // Tells the service of one entry's favourite; what the service doesn't take stays on the device.
 static void tellFavorite(const std::shared_ptr<TrumpChannelData> &entry, bool add)
 {
-    ask<JsonData>(UserFavoritesConn::favoriteOperation(nullptr, qint32(integer(entry->videoId)), add), {}, [=](const auto &) {
+    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(entry->videoId)), add), {}, [=](const auto &) {
         const bool isOvertaken = add != (integer(entry->isFavorite) == 1);      // by the viewer's next tap
         if (!isOvertaken)
             keepLocally(*entry, add);

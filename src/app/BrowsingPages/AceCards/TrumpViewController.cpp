@@ -97,7 +97,7 @@ void TrumpViewController::admireAction(TrumpCardView *card)
         return;
     m_admired << admireKeyOf(entry);
     entry.admireCount = integer(entry.admireCount) + 1;
-    SupportOperation::postSupport(nullptr, integer(entry.videoId), QStringLiteral("1"))->startOperation();
+    SupportOperation::postSupport(integer(entry.videoId), QStringLiteral("1"))->startOperation();
 }
 
 void TrumpViewController::shareAction()

@@ -103,7 +103,7 @@ void MediaLibraryViewController::startOperation()
         return;
     loadingView = topRefreshView->isHide();             // a pull shows it itself
     const OperationPtr request =
-        MediaLibrary::buildOperation(nullptr, QString::number(m_typeId), filters->footerView->selectedTag(), m_filterParams);
+        MediaLibrary::buildOperation(QString::number(m_typeId), filters->footerView->selectedTag(), m_filterParams);
     load(m_operation, request, topRefreshView, [=, this](const auto &reply) {
         DelayedCalls::after(m_library ? 0.8 : 0, this, "refreshComplete", [=, this] { refreshComplete(reply, request); });
     });

@@ -15,5 +15,5 @@ void ServiceKey::whenReady(Call ready, Call failed)
         RSADataAccesser::saveReply(certificate);
         encrypt(QStringLiteral("probe")).isEmpty() ? failed() : ready();
     };
-    rsaKeyOperation.ask(RsaKeyConn::getData(nullptr), [=](const auto &) { answered({}); }, [=](const NoAnswer &why) { answered(why.body); });
+    rsaKeyOperation.ask(RsaKeyConn::getData(), [=](const auto &) { answered({}); }, [=](const NoAnswer &why) { answered(why.body); });
 }

@@ -17,7 +17,7 @@ static QString launchAdFailureCode(const HttpResponse &response)
 
 void LaunchAdRequest::startLaunchAdRequest()
 {
-    const OperationPtr operation = AppLaunchAd::buildOperation(nullptr, launchAdSlot, {}, 0);
+    const OperationPtr operation = AppLaunchAd::buildOperation(launchAdSlot, {}, 0);
     m_adRequestDate = Clock::now();
     m_adRequestUrl = operation->tag;
     m_request.ask(operation, [this](const auto &reply) { adArrived(reply); }, [this](const NoAnswer &why) {

@@ -54,12 +54,12 @@ void AncLivingView::requestSource()
         if (info)
             takeLiveInfo(info);
     };
-    m_videoHttpOperation.ask(PhoneAncLiveUrlOperation::getAncLiveInfoById(nullptr, room, isNeedPay), informed, [this](const NoAnswer &why) {
+    m_videoHttpOperation.ask(PhoneAncLiveUrlOperation::getAncLiveInfoById(room, isNeedPay), informed, [this](const NoAnswer &why) {
         m_videoHttpOperation.cancel();
         LogError("getAncLiveInfo->Fail,", logText() + ',' + (why.refusal ? roomFailureText(text(why.refusal->err_code), why.message)
                                                                          : roomFailureText(QString::number(why.error.code), why.error.description)));
     });
-    askForSource(PhoneAncLiveUrlOperation::getAncLiveUrlById(nullptr, room, cameraId, isNeedPay));
+    askForSource(PhoneAncLiveUrlOperation::getAncLiveUrlById(room, cameraId, isNeedPay));
     wVideoView->removeShareButton();
 }
 
@@ -69,7 +69,7 @@ void AncLivingView::sourceRetry()
         return;
     VHPlayerView::applyNet();
     LiveHostView::cancelNetOperation();                 // the information may still come
-    askForSource(PhoneLiveUrlOperation::getLiveUrlByID(nullptr, videoID().toLongLong(), true, isNeedPay));
+    askForSource(PhoneLiveUrlOperation::getLiveUrlByID(videoID().toLongLong(), true, isNeedPay));
 }
 
 void AncLivingView::cancelNetOperation()

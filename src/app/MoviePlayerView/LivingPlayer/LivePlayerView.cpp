@@ -44,7 +44,7 @@ void LivePlayerView::exitClear()
 // The share button stays: it is the activity's.
 void LivePlayerView::requestSource()
 {
-    askForSource(phoneActivityLiveOperation::getActivityLiveUrlById(nullptr, actID.toLongLong(), videoID().toLongLong()));
+    askForSource(phoneActivityLiveOperation::getActivityLiveUrlById(actID.toLongLong(), videoID().toLongLong()));
 }
 
 void LivePlayerView::logOpening(const QString &details)

@@ -89,7 +89,7 @@ void LivePlayerViewController::loadInformation()
         else
             LogError("getActivityLiveInfo->Fail,", activity + "errorMsg:" + why.error.description);
     };
-    m_infoRequest.ask(phoneActivityLiveOperation::getActivityLiveInfoById(nullptr, videoID), [=, this](const auto &reply) {
+    m_infoRequest.ask(phoneActivityLiveOperation::getActivityLiveInfoById(videoID), [=, this](const auto &reply) {
         reply->dataRecord() ? showInformation(reply->dataRecord()) : failed({{}, reply, {}, {}});
     }, failed);
     LogInfo("getActivityLiveInfo|", activity + "Url:" + m_infoRequest.operation()->key);
@@ -132,7 +132,7 @@ void LivePlayerViewController::loadOnLineData()
     const auto againInAMinute = [this] { DelayedCalls::after(60, this, "loadOnLineData", [this] { loadOnLineData(); }); };
     if (Surroundings::phone().state() == Surroundings::Background)
         return againInAMinute();                        // nobody reads it
-    m_onLineRequest.ask(LiveOnLineOperation::liveOnLineWithDelegate(nullptr, videoID), [=, this](const auto &reply) {
+    m_onLineRequest.ask(LiveOnLineOperation::liveOnLine(videoID), [=, this](const auto &reply) {
         againInAMinute();
         if (reply->dataRecord())
             m_onLineData = reply->dataRecord();

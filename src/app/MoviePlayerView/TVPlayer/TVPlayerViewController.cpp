@@ -68,7 +68,7 @@ void TVPlayerViewController::askForStream(bool isAgreed)
             m_liveCheckObject = record<PhoneLiveUrlObject>(reply->data);
         DelayedCalls::after(0, this, "play", [=, this] { playIfAllowed(isAgreed); });
     };
-    m_sourceRequest.ask(PhoneAncLiveUrlOperation::getTVLiveUrlById(nullptr, integer(m_templateData->videoId), television),
+    m_sourceRequest.ask(PhoneAncLiveUrlOperation::getTVLiveUrlById(integer(m_templateData->videoId), television),
                         [=, this](const auto &reply) {
         answered(reply);
         if (!m_liveCheckObject || m_liveCheckObject->videoSources.count() == 0)

@@ -36,7 +36,7 @@ void FeedbackViewController::commitFeedback()
     showWithLabel("提交中");
     const QVariantMap message{{"contact", mobileTextField->get_text()}, {"content", feedbackTextView->get_text()},
                               {"uuid", text(UserInfoAccesser::getUserInfo()->uuid)}};
-    feedbackOperation.ask(UserFeedbackConn::buildSubmitFeedbackOperation(nullptr, message), [this](const auto &) {
+    feedbackOperation.ask(UserFeedbackConn::buildSubmitFeedbackOperation(message), [this](const auto &) {
         showWithToast("提交成功");
         DelayedCalls::after(1.5, this, "back", [this] { SubPage::popSelf(this); });
     }, [this](const NoAnswer &why) { showErrorToast(why.refusal && why.message.isEmpty() ? "提交失败" : refusalMessage(why)); });

@@ -214,7 +214,7 @@ void ProfileViewController::saveEdit()
         userInfoEditOperation->cancel();
     const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", text(tempInfoDic.value("birthday", UserInfoAccesser::getUserInfo()->birthday))},
                              {"avatarF", avatarf}, {"avatarU", avataru}, {"avatarT", avatart}};
-    userInfoEditOperation = UserInfoEditConn::buildOperation(nullptr, params);
+    userInfoEditOperation = UserInfoEditConn::buildOperation(params);
     const auto stored = [self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()](const auto &reply) {
         const auto user = reply->dataRecord();
         if (user && !text(user->uid).isEmpty() && UserInfoAccesser::getUserTicket() == ticket)

@@ -70,7 +70,7 @@ void LikeButton::click()
             self->isSelect = last.isStored;
         showToastWithMessage(MainViewController::singleton(), networkBusyMessage);
     };
-    ask<JsonData>(UserFavoritesConn::favoriteOperation(nullptr, qint32(integer(video->videoId)), isAsked), [=](const auto &) {
+    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(video->videoId)), isAsked), [=](const auto &) {
         wishes[video->key()].isStored = isAsked;
         answered();
     }, [=](const NoAnswer &why) {

@@ -67,7 +67,7 @@ class PlayRecordSource : public RecordSource
     void removeFromDevice(qint64 videoId) override { ZodeRIPlayRecords::singleton().removeRecord(QString::number(qint32(videoId))); }
     OperationPtr buildRemoveOperation(const QVariantMap &params) const override
     {
-        return UserPlayRecordRemoveConn::buildOperation(nullptr, params);
+        return UserPlayRecordRemoveConn::buildOperation(params);
     }
     OperationPtr buildListOperation() const override { return UserPlayRecordConn::buildOperation(); }
     QList<Group> groupsOf(const QVariant &data) const override
@@ -107,7 +107,7 @@ class FavoriteSource : public RecordSource
     void removeFromDevice(qint64 videoId) override { ZodeRIMyFavorites::singleton().removeFavorite(QString::number(qint32(videoId))); }
     OperationPtr buildRemoveOperation(const QVariantMap &params) const override
     {
-        return UserFavoritesRemoveConn::buildOperation(nullptr, params);
+        return UserFavoritesRemoveConn::buildOperation(params);
     }
     OperationPtr buildListOperation() const override { return UserFavoritesConn::buildOperation(); }
     QList<Group> groupsOf(const QVariant &data) const override

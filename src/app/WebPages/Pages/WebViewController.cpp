@@ -195,7 +195,7 @@ void WebViewController::login()
 
 void WebViewController::startUserInfoConnOperation()
 {
-    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(nullptr), [this](const auto &reply) {
+    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), [this](const auto &reply) {
         keepUserOf(*reply);
         if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
             answerWithUserInfo(*waiting);

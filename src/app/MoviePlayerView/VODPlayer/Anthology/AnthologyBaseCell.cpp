@@ -80,7 +80,7 @@ void AnthologyBaseCell::loadData(qint64 page)
     if (dataType == 0)
         m_parameters["pageCount"] = QString::number(page);
     isLoading = true;
-    m_pages.start(VideoListOperation::getVideosListByParams(m_url, nullptr, m_parameters), page);
+    m_pages.start(VideoListOperation::getVideosListByParams(m_url, m_parameters), page);
 }
 
 void AnthologyBaseCell::tellNull()

@@ -51,7 +51,7 @@ void AnthologyDetailCell::freshData(const VideoInfo &info)
         descLabel = text(info->collectionDesc).remove('\n').remove('\r');
         m_vote.cancel();                                // the last video's
         resetButton();
-        m_counts.ask(SupportOperation::getSupport(nullptr, videoId), [this](const auto &reply) { showCounts(reply->dataRecord()); }, {});
+        m_counts.ask(SupportOperation::getSupport(videoId), [this](const auto &reply) { showCounts(reply->dataRecord()); }, {});
     }
 }
 
@@ -65,7 +65,7 @@ void AnthologyDetailCell::resetButton()
 
 void AnthologyDetailCell::sendSupport(const QString &support)
 {
-    m_vote.ask(SupportOperation::postSupport(nullptr, m_videoId, support), [this](const auto &) { plusSupportNum(); },
+    m_vote.ask(SupportOperation::postSupport(m_videoId, support), [this](const auto &) { plusSupportNum(); },
                [this](const NoAnswer &why) {
         toast(refusalMessage(why));
         resetButton();

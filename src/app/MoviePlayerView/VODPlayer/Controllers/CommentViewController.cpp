@@ -80,7 +80,7 @@ void CommentViewController::requestVideoInfo()
 {
     DelayedCalls::cancel(this, "retry");
     anthologyView->isLoadFailed = false;
-    m_request.ask(PhoneVideoUrlOperation::getVideoInfo(nullptr, m_videoID), [this](const auto &reply) {
+    m_request.ask(PhoneVideoUrlOperation::getVideoInfo(m_videoID), [this](const auto &reply) {
         const auto info = reply->dataRecord();
         if (!info)
             return videoInfoFailed({{}, reply, {}, {}});

@@ -182,7 +182,7 @@ void SourcePlayerView::useTicket()
         showToastWithMessage(MainViewController::singleton(), answer.isEmpty() ? "成功使用观影券" : answer);
         applyNet();
     };
-    const auto request = IAP::buildTicketOperation(nullptr, videoID().toLongLong(), "VOD");
+    const auto request = IAP::buildTicketOperation(videoID().toLongLong(), "VOD");
     m_ticketRequest.ask(request, used, [this](const NoAnswer &why) { ticketRefused(why); });
     LogInfo("ConsumeTicketStart,", request->key);
 }

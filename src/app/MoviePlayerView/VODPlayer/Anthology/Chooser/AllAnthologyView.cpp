@@ -82,7 +82,7 @@ void AllAnthologyView::loadData(const EpisodeChoice &choice)
     if (choice.reply)
         return m_pages.startWithReply(choice.reply->operation, page, choice.reply->list, choice.reply->failure);
     const OperationPtr request = isDownload ? DownloadListOperation::getDownloadListByParams(choice.parameters)
-                                            : VideoListOperation::getVideosListByParams(choice.url, nullptr, choice.parameters);
+                                            : VideoListOperation::getVideosListByParams(choice.url, choice.parameters);
     if (isDownload)
         LogInfo("getDownloadListStart|", QStringLiteral("videoId:%1,Url:%2").arg(QString::number(choice.videoId), request->key));
     m_pages.start(request, page);
