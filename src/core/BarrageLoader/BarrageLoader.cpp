@@ -136,6 +136,8 @@ void BarrageLoader::handleGetTokenFailed(const Error &error)
     if (m_tokenFailureCompletionBlock)
         m_tokenFailureCompletionBlock(error);
     clearTokenCompletionBlock();
+    if (authToken)                                      // there are comments: a poll hears when they are pushed again
+        goOverToPolling();
 }
 
 void BarrageLoader::clearTokenCompletionBlock()

@@ -140,6 +140,20 @@ private slots:
         QVERIFY(passes(2) && isPushed() && !isWaiting());
     }
 
+    void comesBackAfterTheServiceWasAway()
+    {
+        start();
+        QVERIFY(isPushed());
+        service.set({{tokenPath, QJsonObject{{"status", 500}}}});
+        steer({{"broker", false}});
+        for (int request = 0; request < 4; ++request)
+            QVERIFY(passes(2));
+        QVERIFY(waits() && !loader->isPushMode());
+        service.set({});
+        steer({{"broker", true}});
+        QVERIFY(passes(10) && passes(2) && isPushed());
+    }
+
     void eachFailedConnectionCostsOneRetry_data()
     {
         QTest::addColumn<QJsonObject>("values");
