@@ -392,7 +392,8 @@ void MpvMediaItem::reachEnd()
         return m_listener->mediaDidStall();
     }
     const double leeway = 1.5 + 0.5 * m_position.seams();           // a last picture lasts, and a seam costs a moment
-    if (m_isLive || currentTime() < duration() - leeway)
+    const bool isWhole = m_isLive ? m_source && m_source->duration() > 0 : currentTime() >= duration() - leeway;
+    if (!isWhole)
         return fail(Listener::Broken, "The stream broke off before its end.");
     m_phase = Ended;
     m_listener->mediaDidEnd();
