@@ -168,7 +168,7 @@ private slots:
         QCOMPARE(page->kxplayer.state(), int(KXVideoPlayer::Unknown));
     }
 
-    void aFailureIsToldAndNotTriedAgain_data()
+    void aFailureIsToldAndTriedAgain_data()
     {
         QTest::addColumn<int>("channel");
         QTest::addColumn<QJsonObject>("faults");
@@ -180,7 +180,7 @@ private slots:
         QTest::newRow("failed dispatch") << 601 << QJsonObject{{"/dispatch/*", QJsonObject{{"status", 500}}}} << QStringList{noAddress};
         QTest::newRow("broken") << 601 << QJsonObject() << QStringList{"record 20.100006 Type:TV____ErrorCode:907"};
     }
-    void aFailureIsToldAndNotTriedAgain()
+    void aFailureIsToldAndTriedAgain()
     {
         QFETCH(int, channel);
         QFETCH(QJsonObject, faults);
@@ -191,12 +191,37 @@ private slots:
         if (media())
             failMedia(MediaItem::Listener::Broken);
         QCOMPARE(toast(), "视频源异常!");
-        QVERIFY(layer().isLoadingViewHidden && !layer().isNavViewHidden && !DelayedCalls::isWaiting(page));
+        QVERIFY(layer().isLoadingViewHidden && !layer().isNavViewHidden);
         QCOMPARE(take(), records);
-        layer().clickControlButton(BaseControlView::SmallBack);
+        service.set({});
+        DelayedCalls::elapse(10);
         QCOMPARE(take(), QStringList("play md,load,stop 2.1.1 1 综合"));
+        QVERIFY(channel == 9 || plays());
+        layer().clickControlButton(BaseControlView::SmallBack);
         DelayedCalls::elapse(0.2);
         QTRY_VERIFY(!page);
+    }
+
+    void theEndIsNoFailure()
+    {
+        open();
+        QVERIFY(plays());
+        media()->listener->mediaDidEnd();
+        QCOMPARE(toast(), "直播已结束");
+        QVERIFY(!media() && !DelayedCalls::isWaiting(page));
+    }
+
+    void waitsUnderAnotherPage()
+    {
+        open();
+        QVERIFY(plays());
+        Holds::Hold over = OrvoPlayerUtils::players().hold(Holds::PageOver);
+        QVERIFY(!media());
+        phone().setState(Surroundings::Background);
+        phone().setState(Surroundings::Active);
+        QVERIFY(!media());
+        over.reset();
+        QVERIFY(plays());
     }
 
     void aPlayerPageSaysWhenThereIsNoNetwork()

@@ -30,6 +30,10 @@ TVPlayerViewController::TVPlayerViewController(QObject *parent) : BasePlayerView
     picture = tvPlayerView;
     tvPlayerView->delegate = this;
     kxplayer.setDelegate(this);
+    for (const Holds *one : {&holds, &OrvoPlayerUtils::players()}) {
+        connect(one, &Holds::held, this, [this] { kxplayer.stop(); });
+        connect(one, &Holds::released, this, &TVPlayerViewController::openStream);
+    }
 }
 
 TVPlayerViewController::~TVPlayerViewController()
@@ -82,18 +86,22 @@ void TVPlayerViewController::askForStream(bool isAgreed)
 
 void TVPlayerViewController::playIfAllowed(bool isAgreed)
 {
-    if (!passReviewStateProcess(m_liveCheckObject && integer(m_liveCheckObject->reviewState) != 0))
+    const bool isRefused = !passReviewStateProcess(m_liveCheckObject && integer(m_liveCheckObject->reviewState) != 0);
+    const bool isFree = isAgreed || nonWifiPlayEnable() || !RIVONetworkManager::shareInstance()->isReachable();
+    dismissAlert();
+    m_currentTrack.reset();
+    holds.set(Holds::Network, isRefused || !isFree);
+    if (isRefused)
         showWifiOnlyAlert();
-    else if (isAgreed || nonWifiPlayEnable() || !RIVONetworkManager::shareInstance()->isReachable())       // no network costs nothing
-        playVideo();
-    else
+    else if (!isFree)
         showContinueAlert(FirstPlayOnCellular);
+    m_currentTrack = std::make_shared<TVPlayerVTrack>(m_templateData, m_liveCheckObject);
+    openStream();
 }
 
-void TVPlayerViewController::playVideo()
+void TVPlayerViewController::openStream()
 {
-    m_currentTrack = std::make_shared<TVPlayerVTrack>(m_templateData, m_liveCheckObject);
-    if (Surroundings::phone().state() != Surroundings::Background)      // else on the way back
+    if (m_currentTrack && mayPlay() && !m_isDismissed)
         kxplayer.loadVideoWithTrack(m_currentTrack);
 }
 
@@ -106,6 +114,10 @@ void TVPlayerViewController::handleErrorCodeCustomMessage(int code, const TrackP
                                   QStringLiteral("Type:TV____ErrorCode:%1____ErrorMessage:%2____TVName:%3").arg(number, reason, name),
                                   false);
     giveUp("视频源异常!");
+    DelayedCalls::after(10, this, "again", [this] {
+        endStatisticData(false);
+        askForStream(true);
+    });
 }
 
 void TVPlayerViewController::giveUp(const QString &reason)
@@ -136,7 +148,7 @@ void TVPlayerViewController::MoviePlayerViewClickEvent(qint64 event)
 void TVPlayerViewController::otherButtonClickedOnAlertView(AlertView *answered)
 {
     if (answered->tag == FirstPlayOnCellular)
-        playVideo();
+        holds.set(Holds::Network, false);
     else if (answered->tag == NetworkChanged)
         askForStream(true);
 }
@@ -163,40 +175,28 @@ void TVPlayerViewController::clean()
 
 // The application and the network
 
-void TVPlayerViewController::wokeUp()
-{
-    if (kxplayer.isExistPlayer())
-        kxplayer.loadVideoWithTrack(m_currentTrack);
-}
-
 void TVPlayerViewController::EnterBackground()
 {
-    kxplayer.stop();
+    holds.set(Holds::Background, true);
     endStatisticData(true);
 }
 
 void TVPlayerViewController::EnterForeground()
 {
-    if (m_currentTrack) {
-        dismissAlert();
-        nonWifiPlayEnable() ? kxplayer.loadVideoWithTrack(m_currentTrack) : showContinueAlert(FirstPlayOnCellular);
-    } else if (alert) {
-        observeNetworkChanged();
-    }
+    if (m_currentTrack)
+        playIfAllowed(false);
+    holds.set(Holds::Background, false);
 }
 
 void TVPlayerViewController::observeNetworkChanged()
 {
-    if (ApplicationConfig::singleton().isEnterGround)
+    if (holds.isHeldFor(Holds::Background) || !RIVONetworkManager::shareInstance()->isReachable())
         return;
-    const RIVONetworkManager &network = *RIVONetworkManager::shareInstance();
-    if (network.isWifi()) {
-        dismissAlert();
-        if (!kxplayer.isPlayingVideo())
-            askForStream(false);
-    } else if (network.isReachable() && !nonWifiPlayEnable()) {
-        kxplayer.stop();
+    if (!nonWifiPlayEnable()) {
+        holds.set(Holds::Network, true);
         showContinueAlert(NetworkChanged);
+    } else if (!kxplayer.isPlayingVideo()) {
+        askForStream(false);
     }
 }
 

@@ -5,10 +5,11 @@
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "OrvoPlayer/SleepWatch.h"
 #include "OrvoPlayer/TVPlayerVTrack.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "StatisticsModel/OrvoStatisticsData.h"
 
-// A television channel all over the window, which lies on its side meanwhile. Nothing is tried again by itself. A yes to the
-// cellular network lasts until the network changes or the viewer comes back from elsewhere.
+// A television channel all over the window, which lies on its side meanwhile. A yes to the cellular network lasts until the
+// network changes or the viewer comes back from elsewhere.
 class TVPlayerViewController : public BasePlayerViewController, public KXVideoPlayerDelegate, public TVPlayerViewDelegate
 {
     Q_OBJECT
@@ -21,6 +22,7 @@ public:
 
     TVPlayerView *const tvPlayerView = new TVPlayerView(this);
     KXVideoPlayer kxplayer{tvPlayerView};
+    Holds holds{"television"};                          // the first ends the stream; it is opened anew when the last is gone
 
     void setTemplateData(std::shared_ptr<const TemplateData> card); // asks for its stream
     void clickBack();
@@ -42,14 +44,14 @@ public:
     void otherButtonClickedOnAlertView(AlertView *answered) override;
 
 private:
-    void wokeUp();
+    bool mayPlay() const { return !holds.isHeld() && !OrvoPlayerUtils::players().isHeld(); }
+    void openStream();
     void EnterBackground() override;
     void EnterForeground() override;
     void observeNetworkChanged() override;
 
     void askForStream(bool isAgreed);                   // the viewer has said yes to what it may cost
     void playIfAllowed(bool isAgreed);
-    void playVideo();
     void giveUp(const QString &reason);
     int position() const { return m_currentTrack ? int(m_currentTrack->currentVideoDuration) : 0; }
     void endStatisticData(bool keep);
@@ -67,5 +69,5 @@ private:
     bool m_isEndFisrtPlay = false;
     bool m_isEndLoadingSucessfully = false;
     bool m_isDismissed = false;
-    const SleepWatch m_sleepWatch{[this] { wokeUp(); }};
+    const SleepWatch m_sleepWatch{[this] { openStream(); }};
 };
