@@ -98,12 +98,11 @@ private slots:
         QCOMPARE(asked("live/userOnline", "sourceId"), QStringList({source, text(other->sourceId)}));
         QVERIFY(asked("funs/query", "uuid").isEmpty());
 
-        const QPointer before(media());
         phone().setNetwork(Surroundings::Cellular);
         QVERIFY(until(question));
-        QVERIFY(!media()->isPlaying);
+        QVERIFY(!media());
         question()->otherHandler();
-        QVERIFY(before && before->isPlaying);           // it plays on
+        QVERIFY(plays());
     }
 
     void leavingReportsWhatWasNotAnswered()
@@ -132,12 +131,11 @@ private slots:
         host().sourceRetry();
         QVERIFY(plays());
         QCOMPARE(asked("live/getSourceById", "liveId"), {"801"});
-        host().controlEvent(PlayerVideoView::Pause);
         Holds::Hold page = OrvoPlayerUtils::players().hold(Holds::PageOver);
         host().controlEvent(PlayerVideoView::Play);
-        QVERIFY(!media()->isPlaying);
+        QVERIFY(!media());
         page.reset();
-        QVERIFY(media()->isPlaying);
+        QVERIFY(plays());
     }
 
     void playsWithoutItsAudience()

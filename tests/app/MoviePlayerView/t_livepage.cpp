@@ -153,7 +153,6 @@ private slots:
         open(701);
         QVERIFY(until([&] { return title() == "节目信息加载失败" && !panel().isEmpty(); }));
         phone().setNetwork(Surroundings::WiFi);
-        small().errorView->onErrorAction(ErrorTipsView::Retry);
         QVERIFY(plays());
         QVERIFY(until([&] { return title().startsWith("声音的形状") && marks() == "x--x--" && !small().isShareButtonHidden; }));
     }
@@ -229,6 +228,8 @@ private slots:
         DelayedCalls::elapse(45);
         QCOMPARE(panel(), "糟糕！视频服务器掉链子了，点我重试~");
         QCOMPARE(take("stall"), QStringList({"stall 0", "stall 2 9.0.-1001 es=timeout"}));
+        DelayedCalls::elapse(10);
+        QVERIFY(plays());                               // by itself
     }
 
     void whatIsNoStreamEndsInThePanel_data()
@@ -300,7 +301,7 @@ private slots:
         QVERIFY(plays() && !question());
 
         phone().setNetwork(Surroundings::Cellular);
-        QVERIFY(until([] { return question(); }) && !media()->isPlaying);
+        QVERIFY(until([] { return question(); }) && !media());
         question()->clickButtonAtIndex(1);
         QVERIFY(plays());
         QCOMPARE(service.log(sourcePath).size(), 3);
@@ -312,6 +313,15 @@ private slots:
         question()->clickButtonAtIndex(0);
         DelayedCalls::elapse(0.2);
         QTRY_VERIFY(!page);
+    }
+
+    void asksNothingWhereNothingCanPlay()
+    {
+        change(sourcePath, {{"err_code", 10001}, {"err_msg", "直播不存在或已结束"}});
+        open(701);
+        QVERIFY(until([&] { return small().get_authResultView(); }));
+        phone().setNetwork(Surroundings::Cellular);
+        QVERIFY(!question());
     }
 
     void nothingStartsInTheBackground()
@@ -405,9 +415,9 @@ private slots:
         QVERIFY(media()->isPlaying && !webPage);
         emit tag(1)->clicked();
         QCOMPARE(address, "http://a.example/%E4%B8%80");
-        QVERIFY(!media()->isPlaying && !host().isFullScreen && !page->shouldAutorotate());
+        QVERIFY(!media() && !host().isFullScreen && !page->shouldAutorotate());
         KeyWindow::shared().goBack();
-        QVERIFY(media()->isPlaying && page->shouldAutorotate());
+        QVERIFY(plays() && page->shouldAutorotate());
 
         switchOverlay(false);
         choose({{"cameraId", 7012}});
@@ -419,23 +429,23 @@ private slots:
         Ways::makeWebPage = [](const auto &...) { return new BaseViewController; };
         open(701);
         page->playerControlEvent(VHPlayerView::OpenOverlayLink, "http://a.example/", false);     // while it loads
-        QVERIFY(!plays() && media());
+        QVERIFY(until([&] { return reports.contains("quality 1 0 1 0") && !DelayedCalls::isWaiting(&host()); }) && !media());
         KeyWindow::shared().goBack();
-        QVERIFY(media()->isPlaying);
+        QVERIFY(plays());
 
         BaseViewController *tabs = MainViewController::singleton();
         DelayedCalls::elapse(0.2);
         QCOMPARE(page->appearance(), BaseViewController::Appeared);
         tabs->presentViewController(new BaseViewController, false);
-        QVERIFY(!media()->isPlaying);
+        QVERIFY(!media());                              // it would be late afterwards
         tabs->dismissViewController(false);
-        QVERIFY(media()->isPlaying);
+        QVERIFY(plays());
 
         tabs->presentViewController(new BaseViewController, false);
         phone().setState(Surroundings::Background);
         phone().setState(Surroundings::Active);
         DelayedCalls::elapse(1);
-        QVERIFY(!media());                              // opened anew, but not for nobody
+        QVERIFY(!media());
         tabs->dismissViewController(false);
         QVERIFY(plays());
     }

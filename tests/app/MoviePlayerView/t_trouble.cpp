@@ -236,13 +236,12 @@ private slots:
     {
         VODScene s;
         QVERIFY(s.open(108001));
+        service.clearLog();
         use(Surroundings::NoNetwork);
         QCOMPARE(toast(), "无网络");
         failMedia(MediaItem::Listener::NotFound);
         QVERIFY(s.small.get_errorView()->get_message().contains("网络连接异常"));
         use(Surroundings::WiFi);
-        service.clearLog();
-        s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
         QVERIFY(s.waitForMedia() && s.state() == 2);
         QCOMPARE(service.log("/v6/video/getSource").size(), 1);
     }

@@ -292,8 +292,7 @@ private slots:
         QVERIFY(!s.small.get_errorView()->get_canComment());
         Surroundings::phone().setNetwork(Surroundings::WiFi);
         QVERIFY(QTest::qWaitFor([] { return RIVONetworkManager::shareInstance()->isReachable(); }));
-        s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
-        QVERIFY(s.waitForMedia());
+        QVERIFY(s.waitForMedia());                      // by itself
     }
 
     void countsALeftOpeningAndShowsNothing()

@@ -136,7 +136,8 @@ void AncLivingView::definitionDidChange()
 
 void AncLivingView::resumeOverCellular()
 {
-    videoPlayer->isExistPlayer() || m_heldBack != HeldBack::Nothing ? play() : loadData();
+    if (m_heldBack == HeldBack::Nothing)
+        loadData();
 }
 
 void AncLivingView::share()

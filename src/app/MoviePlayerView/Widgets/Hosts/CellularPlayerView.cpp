@@ -33,16 +33,17 @@ void CellularPlayerView::observeNetworkChanged()
         return;
     const RIVONetworkManager &network = *RIVONetworkManager::shareInstance();
     const bool isQuestionOn = ApplicationConfig::getNonWifiAlter();
-    if (isQuestionOn ? nonWifiPlayEnable() : network.isWifi() && alert) {           // some films need Wi-Fi even so
+    if (isQuestionOn ? nonWifiPlayEnable() : network.isWifi()) {
         stopAskingOverCellular();
+    } else if (!network.isReachable()) {
+        tellOnce(QStringLiteral("无网络"));
     } else if (!isQuestionOn) {
-        if (!network.isWifi())
-            tellOnce(network.isReachable() ? QStringLiteral("正在使用%1流量播放!").arg(nameOfCellular()) : QStringLiteral("无网络"));
-    } else if (network.isReachable()) {
+        tellOnce(QStringLiteral("正在使用%1流量播放!").arg(nameOfCellular()));
+        if (!alert)                                     // some films need Wi-Fi even so
+            resumeOnNetwork();
+    } else if (usesNetwork()) {
         holdAds(true);
         askToContinue(NetworkChanged, &CellularPlayerView::resumeOverCellular);
-    } else {
-        tellOnce(QStringLiteral("无网络"));
     }
 }
 

@@ -28,6 +28,7 @@ protected:
     virtual void startOverCellular() = 0;               // yes, before anything was loaded
     virtual void resumeOverCellular() { play(); }       // yes, after it had begun
     virtual void resumeOnNetwork() = 0;                 // what couldn't be loaded may be now
+    virtual bool usesNetwork() const { return !holds.isHeldFor(Holds::Casting); }     // or would, if it might
     virtual void manullyExitOverCellular() { askPage(Leave); }
     virtual QString nameOfCellular() const;             // as the viewer is told that it is in use
 

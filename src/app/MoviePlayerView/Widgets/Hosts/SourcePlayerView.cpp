@@ -80,6 +80,7 @@ void SourcePlayerView::showNoNetwork()
 {
     videoPlayer->stop();
     asyncShowError(-1009, "报告！您的网络连接异常，点我重试～");
+    m_heldBack = HeldBack::Opening;                     // until there is one
 }
 
 // What can't be loaded now waits for the viewer's yes or for Wi-Fi.
@@ -94,9 +95,15 @@ void SourcePlayerView::holdBack(HeldBack what)
         observeNetworkChanged();
 }
 
+// A film loads behind its ads, once it is allowed.
+bool SourcePlayerView::mayLoad() const
+{
+    return !m_isDismissed && nonWifiPlayEnable() && (m_heldBack != HeldBack::Opening || mayPlay());
+}
+
 void SourcePlayerView::resumeOnNetwork()
 {
-    if (m_isDismissed || !nonWifiPlayEnable() || (m_heldBack == HeldBack::Opening && !mayPlay()))
+    if (!mayLoad())
         return;
     switch (std::exchange(m_heldBack, HeldBack::Nothing)) {
     case HeldBack::Opening: return applyNet();
@@ -106,7 +113,19 @@ void SourcePlayerView::resumeOnNetwork()
     }
 }
 
-void SourcePlayerView::goOn() { m_heldBack == HeldBack::Nothing ? play() : resumeOnNetwork(); }
+bool SourcePlayerView::usesNetwork() const
+{
+    return CellularPlayerView::usesNetwork() && (m_heldBack != HeldBack::Nothing || !turningView()->portraitLayer()->hasPanel());
+}
+
+void SourcePlayerView::goOn()
+{
+    if (m_isDismissed)
+        return;
+    if (!nonWifiPlayEnable() && (m_heldBack != HeldBack::Nothing || videoPlayer->isExistPlayer()))
+        observeNetworkChanged();                        // it did while something else held it; now a question may
+    m_heldBack == HeldBack::Nothing ? play() : resumeOnNetwork();
+}
 
 // The interactive overlay
 

@@ -56,7 +56,9 @@ protected:
     static bool isNetConnected();
     void holdBack(HeldBack what);
     void showNoNetwork();
-    void resumeOnNetwork() override;
+    virtual bool mayLoad() const;                       // what is held back
+    void resumeOnNetwork() final;
+    bool usesNetwork() const override;
     void goOn() override;
     HeldBack m_heldBack = HeldBack::Nothing;            // not loaded, for want of a network that may be used
 

@@ -66,7 +66,8 @@ public:
 protected:
     void ResignActive() override;
     void BecomeActive() override;
-    virtual void goOn() { play(); }                     // nothing holds it any more
+    virtual void wait();                                // something holds it
+    virtual void goOn() { play(); }                     // nothing does any more
     virtual void playerGetTruthURL() {}
     virtual void setFullScreen(bool /*full*/) {}        // the views' layers
 
@@ -79,7 +80,6 @@ protected:
 private:
     void orientationChange();
     void turn(int orientation);
-    void wait();
     QString m_videoID;
     bool m_staysPaused = false;                         // it was when the first hold came
 };

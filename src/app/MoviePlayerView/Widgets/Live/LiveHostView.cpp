@@ -44,7 +44,6 @@ void LiveHostView::loadData()
     VHPlayerView::applyNet();
     cancelNetOperation();
     m_heldBack = HeldBack::Nothing;
-    m_isStreaming = false;
     stopAskingOverCellular();
     holds.set(Holds::PageInFront, false);
     if (!isNetConnected())
@@ -72,7 +71,7 @@ void LiveHostView::sourceAnswered(const JsonHttpOperation &request, const std::s
         const CDNErrorCode::Description failure = sourceFailure(request, error);
         postPlayQuality({"1", "-1", request.key, failure.errorCode, failure.errorDes.isEmpty() ? "" : "es=" + failure.errorDes});
         setPostError(false);
-        return asyncShowError(int(error.code), sourceFailureMessage(error));
+        return showTrouble(int(error.code), sourceFailureMessage(error));
     }
     const auto given = record<PhoneLiveUrlObject>(reply->data);
     m_liveCheckObject = given ? given : std::make_shared<PhoneLiveUrlObject>();
@@ -95,9 +94,8 @@ void LiveHostView::sourceAnswered(const JsonHttpOperation &request, const std::s
 
 void LiveHostView::playVideo()
 {
-    const bool isActive = !holds.isHeldFor(Holds::Background);
-    m_heldBack = isActive ? HeldBack::Nothing : HeldBack::Track;
-    if (!isActive || m_isDismissed)
+    m_heldBack = mayLoad() ? HeldBack::Nothing : HeldBack::Track;
+    if (m_heldBack != HeldBack::Nothing)
         return;
     videoTrack = std::make_shared<LivePlayerTrack>();
     videoTrack->setDataReport(dataReport);
@@ -105,7 +103,6 @@ void LiveHostView::playVideo()
     videoTrack->setLiveObject(m_liveCheckObject);
     videoTrack->cdnType = m_firstCdnType;
     m_isEndless = false;
-    m_isStreaming = true;
     videoPlayer->loadVideoWithTrack(videoTrack);
     if (const QVariant sourceId = videoTrack->currentVideoSource()->sourceId; isPresent(sourceId))
         postPageView(text(sourceId));
@@ -135,7 +132,7 @@ void LiveHostView::videoQualityButtonTapped(int definition)
     LogInfo("pressQualityButton|",
             QStringLiteral("%1,CurrentQuality:%2,ChangeQuality:%3")
                 .arg(sourceText(), QString::number(videoTrack->defineType()), QString::number(definition)));
-    if (!m_isStreaming)                                 // another stream is being opened, and will play in it
+    if (!isStreaming())                                 // another stream is being opened, and will play in it
         return videoTrack->changeDefine(definition);
     if (isEndFisrtPlay)
         postPlayCaton("3");
@@ -161,24 +158,14 @@ void LiveHostView::buyActionWithIapType(const char *iapType, int)
     postAuditBxrWithVideoId(purchasedSourceId());
 }
 
-// The network and the application. What may not play now is held back, and goes on once nothing is in its way.
+// The network and the application
 
-void LiveHostView::startOverCellular()
+void LiveHostView::wait()
 {
-    m_heldBack = HeldBack::Track;
-    resumeOnNetwork();
-}
-
-void LiveHostView::resumeOnNetwork()
-{
-    if (mayPlay())
-        SourcePlayerView::resumeOnNetwork();
-}
-
-void LiveHostView::endStream()
-{
+    if (m_isDismissed)
+        return;
     cancelReconnection();
-    if (m_isStreaming)
+    if (isStreaming())
         m_heldBack = HeldBack::Stream;
     videoPlayer->stop();
 }
@@ -187,16 +174,15 @@ void LiveHostView::wokeUp()
 {
     if (m_isDismissed)
         return;
-    endStream();
+    wait();
     resumeOnNetwork();
 }
 
 void LiveHostView::ResignActive()
 {
-    endStream();
+    SourcePlayerView::ResignActive();
     if (isEndFisrtPlay && !isPostError)
         postPlayCaton("3");
-    SourcePlayerView::ResignActive();
 }
 
 void LiveHostView::BecomeActive()

@@ -67,23 +67,26 @@ protected:
     QString logText() const override { return "VideoId:" + videoID(); }
     void setFullScreen(bool full) override;
 
-    void endStream();                                   // to be opened anew, at the present
+    // It has no pause: whatever holds it ends the stream, which is opened anew afterwards, at the present.
+    void wait() override;
     void wokeUp();
     void ResignActive() override;
     void BecomeActive() override;
     void EnterBackground() override;
     void playerGetTruthURL() override { videoTrack->isNotifyTruthURL = true; }
-    void startOverCellular() override;
-    void resumeOnNetwork() override;
+    void startOverCellular() override { m_heldBack = HeldBack::Track; }
+    bool mayLoad() const override { return mayPlay() && SourcePlayerView::mayLoad(); }
     QString nameOfCellular() const override { return QStringLiteral("3G/4G"); }
 
 private:
     LiveVideoView *liveView() const { return static_cast<LiveVideoView *>(turningView()); }
+    bool isStreaming() const { return videoPlayer->track() == videoTrack && !liveView()->portraitLayer()->hasPanel(); }
 
     // Failures (LiveHostViewErrors.cpp)
     bool canReconnect() const { return videoTrack->retryNum < 2 && !videoTrack->streamURL.isEmpty(); }
     bool isFirstFailureOfAddress();
     void reconnectSoon();
+    void showTrouble(int code, const QString &message);
     void showEnd();
     void cancelReconnection();
     void delayReconnectCDN();
@@ -100,7 +103,6 @@ private:
     void postAuditBxrWithVideoId(const QString &sourceId);
     QString sourceText() const;
 
-    bool m_isStreaming = false;                         // `videoTrack` is to play: since `playVideo`, until a panel or a new opening
     bool m_isEndless = false;                           // the stream, when it last began; with a length it has ended since
     int m_playerState = 0;                              // being entered
     qint64 m_firstCdnType = 0;

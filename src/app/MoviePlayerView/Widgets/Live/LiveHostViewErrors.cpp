@@ -41,7 +41,7 @@ void LiveHostView::videoPlayerNotifyTimeOut(KXVideoPlayer *player, const TrackPt
         return;
     LogError("PlayTimeOut|", QStringLiteral("%1,TimeOuttype:%2").arg(logText()).arg(kind));
     if (kind != KXVideoPlayer::LoadingTimeOut) {
-        asyncShowError(kind, streamTrouble);
+        showTrouble(kind, streamTrouble);
         return reportBrokenPlay("9.0.-1001", "timeout");
     }
     const bool isLast = !canReconnect();
@@ -50,7 +50,7 @@ void LiveHostView::videoPlayerNotifyTimeOut(KXVideoPlayer *player, const TrackPt
     if (!isLast)
         return reconnectSoon();
     videoTrack->resetRetryCount();
-    asyncShowError(0, "抱歉！视频加载未能成功，点我重试～");
+    showTrouble(0, "抱歉！视频加载未能成功，点我重试～");
 }
 
 void LiveHostView::handleErrorCodeError(int code, const TrackPtr &, const Error &error)
@@ -82,7 +82,15 @@ void LiveHostView::handleErrorCodeError(int code, const TrackPtr &, const Error 
                              "URL:" + text(videoTrack->currentVideoSource()->url), "streamURL:" + videoTrack->currentVideoUrl()};
     publishRecordNotification(isUnplayable ? "20.100005" : code == 907 ? "20.100006" : "20.100020",
                               detail.join("____"), false);
-    asyncShowError(code, serverTrouble);
+    showTrouble(code, serverTrouble);
+}
+
+// The viewer may try again at once; else it does so by itself.
+void LiveHostView::showTrouble(int code, const QString &message)
+{
+    asyncShowError(code, message);
+    m_heldBack = HeldBack::Opening;
+    DelayedCalls::after(10, this, liveReconnectAction, [this] { resumeOnNetwork(); });
 }
 
 // The broadcast is over. It may begin again: the panel's button asks.
@@ -94,7 +102,6 @@ void LiveHostView::showEnd()
 
 void LiveHostView::makeWayForPanel()
 {
-    m_isStreaming = false;
     cancelReconnection();
     SourcePlayerView::makeWayForPanel();
 }
