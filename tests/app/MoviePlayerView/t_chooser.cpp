@@ -203,6 +203,11 @@ private slots:
         const auto failed = open(201001);
         QVERIFY(failed->isEmpty && failed->isLoadFailed);
         QCOMPARE(text(reports.last()["f"]) + ' ' + text(reports.last()["e"]), "-1 101503");
+
+        service.set({});
+        FaceWindow window(&KeyWindow::shared());
+        QVERIFY(QTest::qWaitFor([&] { return window.tap("noEpisodes"); }));
+        QVERIFY(QTest::qWaitFor([&] { return window.shown("chooser row 201001"); }));
     }
 
     void opensOnItsOpenersReply()

@@ -88,6 +88,14 @@ void AllAnthologyView::loadData(const EpisodeChoice &choice)
     m_pages.start(request, page);
 }
 
+void AllAnthologyView::clickRetry()
+{
+    isLoading = true;
+    isEmpty = isLoadFailed = false;
+    m_choice.reply.reset();
+    loadData(m_choice);
+}
+
 static QString refusalLine(const QString &code, const QString &message)
 {
     return QStringLiteral("err_code:%1, err_msg:%2").arg(code, message);

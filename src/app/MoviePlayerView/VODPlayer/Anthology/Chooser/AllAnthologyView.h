@@ -39,6 +39,7 @@ public:
     std::function<void()> moreAnthologyBlock;           // a further page has come
 
     Q_INVOKABLE void didSelectRow(int row);
+    Q_INVOKABLE void clickRetry();
     Q_INVOKABLE void setDragged(bool isDragged) { m_pages.setDragged(isDragged); }
     Q_INVOKABLE void clickDefinitionButton() { isChoosingDefinition = true; }
     Q_INVOKABLE void closeDefinitions() { isChoosingDefinition = false; }
