@@ -122,6 +122,10 @@ private slots:
         QCOMPARE(answer(1), "提示|是否重新缓存该视频?");
         QVERIFY(comesTo([&] { return status(2) == "已缓存"; }));
         QCOMPARE(toastOn(&KeyWindow::shared()), "青石巷 第2集 缓存完成");
+        FinishList::singleton().objectAtKey("201002")->error = true;      // it didn't play
+        chooser->didSelectRow(1);
+        QCOMPARE(answer(1), "提示|是否重新缓存该视频?");
+        QVERIFY(comesTo([&] { return status(2) == "已缓存"; }));
         const QString file = text(FinishList::singleton().objectAtKey("201002")->targetPath);
         chooser->didSelectRow(1);
         answer(0);

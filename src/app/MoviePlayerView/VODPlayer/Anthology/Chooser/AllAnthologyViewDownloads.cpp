@@ -87,7 +87,14 @@ void AllAnthologyView::askAboutDownload(const QString &key, bool hasFailed)
         NotificationCenter::post("DeleteDownloadedFileFromAllAnthologyView", QVariant::fromValue(self.data()));
     };
     if (hasFailed)
-        alert->otherHandler = [key] { DownloadModel::sharedModel().retryDownload(DownloadList::singleton().objectAtKey(key)); };
+        alert->otherHandler = [key, self = QPointer(this)] {
+            if (const FileModelPtr record = DownloadList::singleton().objectAtKey(key))
+                return DownloadModel::sharedModel().retryDownload(record);
+            DownloadModel::sharedModel().deleteFinishFile(FinishList::singleton().objectAtKey(key));
+            DownloadModel::sharedModel().saveFinishedFile();
+            if (const EpisodeList::Episode episode = self ? self->videoList->episodes().value(self->videoList->indexOf(key.toLongLong())) : nullptr)
+                self->didSelectForDownload(*episode);
+        };
     alert->show();
 }
 

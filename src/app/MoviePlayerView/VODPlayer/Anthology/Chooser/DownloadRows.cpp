@@ -18,8 +18,8 @@ DownloadRows::DownloadRows(QObject *parent) : EpisodeList(parent)
 
 DownloadRows::Status DownloadRows::statusOf(const VideoListObject &episode)
 {
-    if (FinishList::singleton().isFinishData(episode.key()))
-        return Finished;
+    if (const FileModelPtr record = FinishList::singleton().objectAtKey(episode.key()))
+        return flag(record->error) ? Failed : Finished;         // a damaged file
     if (const FileModelPtr record = DownloadList::singleton().objectAtKey(episode.key()))
         return record->state() == FileModel::Running ? Downloading : record->state() == FileModel::Failed ? Failed : Waiting;
     return integer(episode.isvip) == 0 && episode.downloadUrl.count() == 0 ? Forbidden : Possible;
