@@ -234,6 +234,8 @@ private slots:
         SOON(toastOn(MainViewController::singleton()) == "评论失败，请稍后再试");
         list.tabbar->commentInputViewShow();
         QCOMPARE(onTop<BlurCommentInputView>()->inputTextView->text.value(), typed);
+        FaceWindow window(&KeyWindow::shared());
+        SOON(onTop<BlurCommentInputView>()->inputTextView->cursorPosition() == typed.size());
         KeyWindow::shared().goBack();
 
         // Two in a row, the second while the next episode begins.

@@ -38,7 +38,11 @@ Item {
     Timer { id: arrived; interval: 0; onTriggered: root.showFocus() }
     Timer { id: refused; interval: 0; onTriggered: root.showFocus() }
 
-    Component.onCompleted: { showText(); arrived.start() }
+    Component.onCompleted: {
+        showText()
+        input.cursorPosition = input.length             // of a text that was begun before
+        arrived.start()
+    }
     onFieldChanged: if (input) showText()
     onVisibleChanged: if (field && field.isEditing) (visible ? arrived : focusLost).start()
 
