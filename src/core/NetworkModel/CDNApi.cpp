@@ -100,13 +100,14 @@ struct Dispatch
 };
 }
 
-QString CDNApi::getUrl(const QString &url, const QString &videoId, const QString &videoName, bool isDownload)
+QString CDNApi::getUrl(const QString &url, const QString &videoId, const QString &videoName, bool isDownload, bool isOutageKnown)
 {
     if (url.isEmpty())
         return {};
     Dispatch dispatch(url, 30, QStringLiteral("json parsing error"));
     dispatch.expectStream();
-    dispatch.record(videoId, videoName, isDownload);
+    if (!isOutageKnown || !dispatch.failure || !isWithoutAnswer(dispatch.failure->errorCode))
+        dispatch.record(videoId, videoName, isDownload);
     return dispatch.failure ? dispatch.failure->errorCode : dispatch.reply.value(QStringLiteral("info")).toString();
 }
 

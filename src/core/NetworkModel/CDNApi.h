@@ -6,8 +6,10 @@
 class CDNApi
 {
 public:
-    // The stream's address, or an error code. Every code begins with "20" or "22".
-    static QString getUrl(const QString &url, const QString &videoId = {}, const QString &videoName = {}, bool isDownload = false);
+    // The stream's address, or an error code. Every code begins with "20" or "22". In a known outage nobody's answer
+    // leads to no further failure record.
+    static QString getUrl(const QString &url, const QString &videoId = {}, const QString &videoName = {}, bool isDownload = false,
+                          bool isOutageKnown = false);
     // Such a code when no dispatcher has answered, but nobody or somebody else.
     static bool isWithoutAnswer(const QString &errorCode) { return isUnreadable(errorCode) || errorCode.startsWith("203") || errorCode.startsWith("22"); }
     static bool isUnreadable(const QString &errorCode) { return errorCode.startsWith("202"); }

@@ -389,6 +389,7 @@ private slots:
         model().changeRequestStatus(next);
         service.clearLog();
         QVERIFY(comesTo([&] { return service.log().size() > 20; }));
+        QVERIFY2(failureRecords.size() < 10, qPrintable(failureRecords.join(' ')));     // however long it lasts
         QVERIFY(!states().contains('F'));
         serve({});
         service.clearLog();

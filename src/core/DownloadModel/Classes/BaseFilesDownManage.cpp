@@ -110,16 +110,17 @@ void BaseFilesDownManage::startLoadAfter(double seconds)
     DelayedCalls::after(seconds, this, "startLoad", [this] { startLoad(); });
 }
 
+double BaseFilesDownManage::nextPause() { return m_pause = std::clamp(2 * m_pause, 3.0, 30.0); }
+
 void BaseFilesDownManage::goOnLater(const FileModelPtr &record, const Error &error, bool hasBroughtNewBytes)
 {
     if (hasBroughtNewBytes)
         m_pause = 0;
     if (m_pause == 0 && error.code == UrlErrorCannotWriteToFile)
         postNotice(notEnoughDiskSizeNotification, record);
-    m_pause = std::clamp(2 * m_pause, 3.0, 30.0);
     record->downLoadSpeed = QStringLiteral("0K/s");
     updateCellProgress(record);
-    DelayedCalls::after(m_pause, this, "goOn", waitThen(record, [=, this] { beginRequest(record, true); }));
+    DelayedCalls::after(nextPause(), this, "goOn", waitThen(record, [=, this] { beginRequest(record, true); }));
 }
 
 void BaseFilesDownManage::passTurn(const FileModelPtr &record)
@@ -128,7 +129,7 @@ void BaseFilesDownManage::passTurn(const FileModelPtr &record)
     record->setState(FileModel::Queued);
     noteAsBegun(record);
     ++currentDownloadIndex;
-    startLoadAfter(10);
+    startLoadAfter(std::max(nextPause(), 10.0));
 }
 
 Call BaseFilesDownManage::waitThen(const FileModelPtr &record, Call then)

@@ -78,6 +78,8 @@ protected:
     void saveSoon();                                    // what isn't finished, once for all that this turn changes
     // After no answer, or none to the end, and where the disk has no room: the record keeps its turn and its bytes.
     void goOnLater(const FileModelPtr &record, const Error &error, bool hasBroughtNewBytes);
+    // Some tries have been in vain since the last new bytes: further ones like them aren't reported.
+    bool isOutageKnown() const { return m_pause > 3; }
     void passTurn(const FileModelPtr &record);          // nobody has its file just now; the next one's may be there
     void noteAsBegun(const FileModelPtr &record);       // the queue goes on from here
     void updateCellProgress(const FileModelPtr &record);
@@ -106,6 +108,7 @@ private:
     void importLegacyList();
     void finishInterruptedMoves();
     void moveToFinished(const FileModelPtr &record, qint64 size);
+    double nextPause();                                 // a few seconds at first
 
     QString m_categoryId;
     QElapsedTimer m_sinceFirstBytes;

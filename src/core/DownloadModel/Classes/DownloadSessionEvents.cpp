@@ -159,7 +159,9 @@ void IOS8FilesDownManage::didCompleteWithError(const DownloadTaskPtr &task, cons
     if (isWithoutAnswer(error) && task->hasBroughtNewBytes())
         return goOnLater(record, error, true);
 
-    reportError(record, *task, error);
+    const bool isOutage = isWithoutAnswer(error) || error.code == UrlErrorCannotWriteToFile;
+    if (!isOutage || !isOutageKnown())
+        reportError(record, *task, error);
     if (error.code == UrlErrorCannotWriteToFile)
         return goOnLater(record, error, task->hasBroughtNewBytes());
     if (isWithoutAnswer(error)) {

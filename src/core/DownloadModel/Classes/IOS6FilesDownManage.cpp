@@ -41,8 +41,8 @@ void IOS6FilesDownManage::beginRequest(const FileModelPtr &record, bool isBeginD
         updateCellProgress(record);
     });
     const QString dispatcher = sourceAddresses(record->domainsArr, text(record->fileURL)).value(0);
-    onGlobalQueue([=, key = record->key(), name = text(record->fileName)] {
-        const QString url = CDNApi::getUrl(dispatcher, key, name, true);
+    onGlobalQueue([=, isKnown = isOutageKnown(), key = record->key(), name = text(record->fileName)] {
+        const QString url = CDNApi::getUrl(dispatcher, key, name, true, isKnown);
         const bool isRefused = url.isEmpty() || (url.startsWith("20") && !CDNApi::isWithoutAnswer(url));
         *source = {url, isRefused ? 404 : CDNApi::statusOf(url)};
         onMainThread(answer);
@@ -149,11 +149,12 @@ void IOS6FilesDownManage::requestFailed(const Download &download, int status, co
 {
     const FileModelPtr &record = download.record;
     LogDebug("", QStringLiteral("request failed: %1 %2").arg(QString::number(error.code), error.description));
-    if (status != 200)
+    const bool isOutage = isWithoutAnswer(error) || error.code == UrlErrorCannotWriteToFile;
+    if (status != 200 && !(isOutage && isOutageKnown()))
         publishFailureRecord(status ? "05.100001" : "05.100002",
                              QStringLiteral("errorMessage:request failed____url:%1____responseCode:%2____videoid:%3____videoInfo:%4")
                                  .arg(download.url, QString::number(status), record->key(), text(record->fileName)));
-    if (isWithoutAnswer(error) || error.code == UrlErrorCannotWriteToFile)
+    if (isOutage)
         goOnLater(record, error, !flag(record->isFirstReceived));
     else if (error.code != DownloadRequest::cancelledCode)
         failDownload(record);

@@ -110,8 +110,8 @@ void IOS8FilesDownManage::dispatch(const FileModelPtr &record, int attempt, bool
     LogInfo("DownloadAddTaskStart|", QStringLiteral("fileId:%1,url:%2").arg(record->key(), url));
     const auto stream = std::make_shared<QString>();
     const Call answer = waitThen(record, [=, this] { dispatched(record, attempt, isAnswered, url, *stream); });
-    onGlobalQueue([=, isIPv6 = usesIPv6(), key = record->key(), name = text(record->fileName)] {
-        *stream = isIPv6 ? applyIPv6From(url) : CDNApi::getUrl(url, key, name, true);
+    onGlobalQueue([=, isIPv6 = usesIPv6(), isKnown = isOutageKnown(), key = record->key(), name = text(record->fileName)] {
+        *stream = isIPv6 ? applyIPv6From(url) : CDNApi::getUrl(url, key, name, true, isKnown);
         onMainThread(answer);
     });
 }
@@ -124,7 +124,8 @@ void IOS8FilesDownManage::dispatched(const FileModelPtr &record, int attempt, bo
         return postDownloadWithEvent({.event = "2", .status = "0", .url = url, .level = "1"}, record);
     }
     const bool isLast = attempt + 1 >= dispatchersOf(*record).size();
-    postDownloadWithEvent({.event = "2", .status = "-1", .url = url, .errorCode = stream, .level = isLast ? "1" : "0"}, record);
+    if (!CDNApi::isWithoutAnswer(stream) || !isOutageKnown())
+        postDownloadWithEvent({.event = "2", .status = "-1", .url = url, .errorCode = stream, .level = isLast ? "1" : "0"}, record);
     LogError("DownloadAddTask->Fail,", QStringLiteral("fileId:%1,err_code:%2,retryCount:%3").arg(record->key(), stream).arg(attempt));
     isAnswered |= !CDNApi::isWithoutAnswer(stream);
     if (isLast && !isAnswered)
