@@ -105,6 +105,28 @@ private slots:
         QCOMPARE(player.largeControlPlayView->speedLabel, "312.5kb/s");
     }
 
+    void aButtonThatIsHeldStaysAndWorks()
+    {
+        Film film;
+        FaceWindow window(&film.view, {375, 211});
+        film.showBars();
+        const auto middle = [&] {
+            const QQuickItem *share = window.shown("shareButton");
+            return share ? share->mapToScene(share->boundingRect().center()).toPoint() : QPoint();
+        };
+        QTRY_COMPARE(middle().y(), 22);                 // the bar slides in
+        film.host.take();
+        QTest::mousePress(&window, Qt::LeftButton, {}, middle());
+        for (int second = 0; second < 10; ++second)
+            film.tick(300 + second);
+        QTest::qWait(300);                              // the bars would be gone
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, middle());
+        QCOMPARE(film.host.take(), QStringList{"event 11"});
+        for (int second = 0; second < 10; ++second)
+            film.tick(310 + second);
+        QVERIFY(film.small.isNavViewHidden);
+    }
+
     void theNextEpisodeIsAnnouncedInTheLastSeconds()
     {
         BaseControlView layer;

@@ -15,8 +15,6 @@ public:
     enum Event { ValueChanged, TouchUp, TouchCancelled };
     std::function<void(int event, YDSlider *)> ydBlock;
 
-    bool isHeld = false;                                // by a finger, whether it moves or not
-    Q_INVOKABLE void onSliderTouchDown() { isHeld = true; }
     Q_INVOKABLE void onSliderValueChanged(double newValue)
     {
         value = newValue;
@@ -28,7 +26,6 @@ public:
 private:
     void tell(Event event)
     {
-        isHeld = event == ValueChanged;
         if (ydBlock)
             ydBlock(event, this);
     }

@@ -33,7 +33,6 @@ Item {
         anchors.fill: parent
         preventStealing: true
         onPressed: (mouse) => {
-            root.view.onSliderTouchDown()
             const offset = mouse.x - track.x - track.width * root.view.value
             held = Math.abs(offset) < 16 ? offset : 0
             if (held === 0 && offset !== 0)

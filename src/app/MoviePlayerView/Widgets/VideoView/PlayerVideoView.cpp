@@ -92,8 +92,8 @@ bool PlayerVideoView::mayHideControls() const { return !OrvoPlayerUtils::isPrese
 
 void PlayerVideoView::hideControlsIfNecessary()
 {
-    if (controlView && controlView->playSlider->isHeld)
-        controlHideCountdown = 0;                       // with the bar it would leave the viewer's hand
+    if (m_isHeld)
+        controlHideCountdown = 0;                       // with the bar a button or the slider would leave the viewer's hand
     if (++controlHideCountdown != 8 || !mayHideControls() || !controlView)
         return;
     controlView->setControlViewHide(true, m_autoHideStyle);

@@ -38,4 +38,8 @@ Rectangle {
         anchors { right: parent.right; bottom: parent.bottom; margins: 12 }
         seconds: root.view.controlView ? root.view.controlView.midAdTime : -1
     }
+    Item {                                              // above all others, or their presses wouldn't come here
+        anchors.fill: parent
+        PointHandler { onActiveChanged: root.view.hold(active) }
+    }
 }
