@@ -329,8 +329,7 @@ void BaseControlView::showDLNAControlView(int state)
     if (isCasting || isFailed)
         isShareButtonHidden = isFailed;
     if ((isCasting || isFailed) && !OrvoPlayerUtils::shareInstance().isLockedByViewer && sheets.views().isEmpty()) {
-        hideStyle = Fade;
-        isControlViewHidden = isFailed;
+        setControlViewHide(isFailed, Fade);
         isNavViewHidden = false;
     }
     if (state == DLNAManager::Stopped || state == DLNAManager::Idle) {
