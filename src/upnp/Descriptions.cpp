@@ -68,6 +68,8 @@ Upnp::Device describe(GUPnPDeviceInfo *info)
     device.type = QString::fromUtf8(gupnp_device_info_get_device_type(info)).trimmed();
     if (const GUri *base = gupnp_device_info_get_url_base(info))
         device.host = QString::fromUtf8(g_uri_get_host(const_cast<GUri *>(base)));
+    if (device.name.isEmpty())
+        device.name = device.host;
     device.icon = QUrl(adoptedText(gupnp_device_info_get_icon_url(info, nullptr, -1, -1, -1, false, nullptr, nullptr, nullptr, nullptr)));
     return device;
 }
