@@ -8,6 +8,7 @@ import Zoderi.UIHelpper as App
 Item {
     id: root
     required property App.LargeControlView view
+    readonly property bool isOpening: view.isFirstLoad && !view.isLoadingViewHidden
     clip: true
 
     component Label: Text {
@@ -23,7 +24,13 @@ Item {
 
     App.Face { anchors.fill: parent; of: root.view.overlayView }
     LoadingPicture { anchors.fill: parent; controls: root.view }
-    App.Face { anchors.fill: parent; enabled: !root.view.isLocked; of: root.view.dlnaControlView }
+    App.Face {
+        id: casting
+        anchors.fill: parent
+        enabled: !root.view.isLocked
+        of: root.view.dlnaControlView
+        Binding { target: casting.item; property: "controls"; value: root.view }
+    }
     PlayButton { anchors.centerIn: parent; width: 72; height: 72; controls: root.view }
     App.Face { anchors.centerIn: parent; width: 400; height: 80; of: root.view.progressView }
     PlayerBar {
@@ -81,7 +88,7 @@ Item {
     App.Face { width: parent.width; height: 29; of: root.view.freeTryTips }
     PlayerBar {
         controls: root.view
-        hidden: root.view.isNavViewHidden && (root.view.isLocked || root.view.isLoadingViewHidden || !root.view.isFirstLoad)   // the way out
+        hidden: root.view.isNavViewHidden && (root.view.isLocked || !root.isOpening)   // or there is no way out
         atTop: true
         fades: true
         duration: 300
@@ -96,6 +103,7 @@ Item {
         }
         Label {
             anchors { left: retButton.right; right: buttons.left; rightMargin: 8 }
+            visible: !root.isOpening                    // the loading picture says it
             text: root.view.titleLabel
             elide: Text.ElideRight
             font.pixelSize: 16
@@ -103,7 +111,7 @@ Item {
         Row {
             id: buttons
             anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
-            Label { visible: !root.view.isLoadingViewHidden; text: root.view.speedLabel; rightPadding: 8 }
+            Label { visible: !root.view.isLoadingViewHidden && !root.isOpening; text: root.view.speedLabel; rightPadding: 8 }
             Label { text: root.view.systemTimeLabel; rightPadding: 8 }
             IconButton {
                 visible: !root.view.isDLNAButtonHidden

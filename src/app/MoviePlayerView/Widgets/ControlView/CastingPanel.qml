@@ -6,6 +6,7 @@ import Zoderi.Looks
 Rectangle {
     id: root
     required property App.CastingPanel view
+    property App.BaseControlView controls: null
     visible: !view.isHidden
     color: "#1c1c1e"
 
@@ -24,6 +25,7 @@ Rectangle {
     }
     Row {
         anchors.centerIn: parent
+        visible: !root.controls?.progressView.isShown   // which needs the room
         spacing: 92                                     // the play button stands between them
         Choice { text: "更换设备"; onClicked: root.view.clickChangeDevice() }
         Choice { text: "退出投放"; onClicked: root.view.clickStop() }
