@@ -108,6 +108,7 @@ QJsonArray sections(const QJsonArray &written)
             QJsonObject one = card(written);
             if (const Title *title = one.contains("picUrl") ? nullptr : findTitle(one["videoId"].toInteger() / 1000))
                 one["picUrl"] = uprightTypes.contains(type) ? title->poster()
+                    : type == "largeportrait"               ? title->square()
                                                             : title->still(int(one["videoId"].toInteger() % 1000));
             cards.append(one);
         }

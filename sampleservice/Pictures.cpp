@@ -158,10 +158,10 @@ static QImage picture(const QString &kind, const QString &name)
             if (found["name"] == name)
                 return badge(found["text"].toString(), QColor(found["colour"].toString()));
         }
-    } else if (const Title *title = kind == "poster" ? findTitle(id) : nullptr) {
+    } else if (const Title *title = kind == "poster" || kind == "square" ? findTitle(id) : nullptr) {
         return drawn({QColor(title->facts["colour"].toString()), uint(id), title->name,
                          title->facts["genre"].toString() + " · " + kindName(title->kind)},
-            {300, 420});
+            kind == "square" ? QSize(800, 800) : QSize(300, 420));
     } else if (const Video video = kind == "still" ? findVideo(id) : Video()) {
         return drawn({QColor(video.title->facts["colour"].toString()), uint(id), {}, {}}, {750, 420});
     } else if (kind == "star" && !entry("stars", "stars").isEmpty()) {

@@ -38,6 +38,8 @@ int Title::seconds() const { return facts["seconds"].toInt(120); }
 
 QString Title::poster() const { return QString("{service}/pictures/poster/%1.jpg").arg(id); }
 
+QString Title::square() const { return QString("{service}/pictures/square/%1.jpg").arg(id); }
+
 QString Title::still(int episode) const { return QString("{service}/pictures/still/%1.jpg").arg(videoId(episode)); }
 
 QString Title::playCount(int episode) const
