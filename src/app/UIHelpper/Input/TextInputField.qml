@@ -8,8 +8,8 @@ Item {
     property alias color: input.color
     property alias font: input.font
     property alias horizontalAlignment: input.horizontalAlignment
-    property alias leftPadding: input.leftPadding
-    property alias rightPadding: input.rightPadding
+    property real leftPadding: 0                        // kept free of text, however long it is
+    property real rightPadding: 0
     property alias placeholderColor: hint.color
     implicitWidth: 200
     implicitHeight: 44
@@ -17,7 +17,7 @@ Item {
     TextInputLink { id: link; field: root.view; input: input }
     Text {
         id: hint
-        anchors { fill: parent; leftMargin: input.leftPadding; rightMargin: input.rightPadding }
+        anchors { fill: parent; leftMargin: root.leftPadding; rightMargin: root.rightPadding }
         visible: input.text === "" && input.preeditText === ""
         text: root.view.placeholder
         color: App.Colors.faint
@@ -26,9 +26,10 @@ Item {
         verticalAlignment: Text.AlignVCenter
         elide: Text.ElideRight
     }
+    MouseArea { anchors.fill: parent; cursorShape: Qt.IBeamCursor; onPressed: input.forceActiveFocus() }
     TextInput {
         id: input
-        anchors.fill: parent
+        anchors { fill: parent; leftMargin: root.leftPadding; rightMargin: root.rightPadding }
         clip: true
         color: App.Colors.ink
         selectionColor: App.Colors.accent
