@@ -3,6 +3,11 @@
 
 void NewSearchViewController::startTopRankOperation()
 {
+    if (m_state == Home && !m_rankJsonData && topRefreshView->isHide()) {
+        isLoading = true;
+        m_hasRankRequestEnded = false;
+        updateRankNotice();
+    }
     m_rankOperation.ask(SearchRankJsonData::buildOperation(), [this](const auto &reply) {
         rankRequestEnded(false);
         ranksArrived(reply);
@@ -85,6 +90,7 @@ void NewSearchViewController::firstPageFailed()
 
 void NewSearchViewController::rankRequestEnded(bool isFailed)
 {
+    isLoading = false;
     m_hasRankRequestEnded = true;
     isRankLoadFailed = isFailed;
     updateRankNotice();

@@ -118,15 +118,21 @@ void NewSearchViewController::suggest()
     }
     setTabBarHidden(true);
     hasKeyboardShadow = false;
-    m_suggestOperation.ask(Search::buildAutocompleteOperation(fieldText()), [this](const auto &reply) {
-        const QVariantList suggestions = rowDataOf(reply->searchData());
-        SearchNoSuggestHeaderView *header = nullptr;
-        if (suggestions.isEmpty()) {
-            header = new SearchNoSuggestHeaderView(this);
-            header->searchAllResultAction = [this] { searchBarSearchButtonClicked(); };
-        }
-        showRows(header, suggestions);
-    }, {});
+    isLoading = !m_header && m_rowData.isEmpty();
+    m_suggestOperation.ask(Search::buildAutocompleteOperation(fieldText()),
+                           [this](const auto &reply) { showSuggestions(rowDataOf(reply->searchData())); },
+                           [this](const auto &) { if (isLoading) showSuggestions({}); });
+}
+
+void NewSearchViewController::showSuggestions(const QVariantList &suggestions)
+{
+    isLoading = false;
+    SearchNoSuggestHeaderView *header = nullptr;
+    if (suggestions.isEmpty()) {
+        header = new SearchNoSuggestHeaderView(this);
+        header->searchAllResultAction = [this] { searchBarSearchButtonClicked(); };
+    }
+    showRows(header, suggestions);
 }
 
 void NewSearchViewController::search(const QString &text)
@@ -184,14 +190,22 @@ void NewSearchViewController::searchBarCancelButtonClicked()
     cancelRequest();
     searchBar->field->text = QString();
     showHome();
-    if (!m_rankJsonData)                                // they were called off when the editing began
+    askForMissingRanks();
+}
+
+// They are called off when the editing begins.
+void NewSearchViewController::askForMissingRanks()
+{
+    if (m_state == Home && !m_rankJsonData && !m_rankOperation.operation())
         startTopRankOperation();
 }
 
 void NewSearchViewController::keyboardWillHide()
 {
-    if (fieldText().isEmpty())
-        setTabBarHidden(false);
+    if (!fieldText().isEmpty())
+        return;
+    setTabBarHidden(false);
+    askForMissingRanks();
 }
 
 void NewSearchViewController::touchesBegan() { searchBar->field->resignFirstResponder(); }

@@ -51,6 +51,7 @@ private:
     void setState(State state);
     void showHome();
     void suggest();
+    void showSuggestions(const QVariantList &suggestions);
     void search(const QString &text);
     void updateCancelButton();
     void setTabBarHidden(bool hidden);
@@ -58,6 +59,7 @@ private:
 
     // The requests.
     void startTopRankOperation();
+    void askForMissingRanks();
     void startSearchResultWithString(const QString &text, bool isCorr);
     void searchAgain();
     void cancelRequest();

@@ -256,6 +256,10 @@ private slots:
         type("没有这个");
         QVERIFY(tapWhenShown("searchAllResults"));
         SOON(page->state() == NewSearchViewController::NoResult);
+        service.set({{"/v1/search/autocomplete", QJsonObject{{"status", 500}}}});
+        type("山海行");
+        QVERIFY(tapWhenShown("searchAllResults"));
+        SOON(page->state() == NewSearchViewController::Results && !page->cells().isEmpty());
     }
 };
 
