@@ -30,9 +30,13 @@ void TemplateTableViewController::viewDidDisappear(bool)
 
 void TemplateTableViewController::startOperation()
 {
+    if (!m_template && topRefreshView.value()->isHide()) {
+        isLoadFailed = false;
+        loadingView = true;
+    }
     const auto failed = [this](const NoAnswer &why) {
         loadingView = false;
-        if (!processJsonResponse(why))
+        if (isInFront() && !processJsonResponse(why))
             refused(why.message);
         topRefreshView.value()->didLoadComplete();
         isLoadFailed = !m_template;
@@ -125,7 +129,7 @@ void TemplateTableViewController::didSelectRow(int row)
 
 bool TemplateTableViewController::isScrolling() const
 {
-    return appearance() == Appeared && mayScroll() && Surroundings::phone().state() != Surroundings::Background;
+    return appearance() == Appeared && isInFront() && Surroundings::phone().state() != Surroundings::Background;
 }
 
 void TemplateTableViewController::updateAutoScroll()

@@ -34,7 +34,7 @@ protected:
     virtual TemplateJump &jump() = 0;
     virtual void refreshComplete(const std::shared_ptr<Template> &reply);
     virtual void refused(const QString & /*message*/) {}        // with a code that the viewer hasn't been told of
-    virtual bool mayScroll() const { return true; }     // what moves by itself does so now
+    virtual bool isInFront() const { return true; }     // not beside the chosen tab
     void updateAutoScroll();
     const QList<std::shared_ptr<TemplateItem>> &sections() const { return m_sections; }
 

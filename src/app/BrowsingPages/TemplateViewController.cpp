@@ -41,8 +41,11 @@ OperationPtr TemplateViewController::buildOperation()
 void TemplateViewController::changeStatus(bool show)
 {
     m_show = show;
-    if (show && appearance() == Appeared)
+    if (show && appearance() == Appeared) {
         postPageView();
+        if (isLoadFailed)                               // beside the chosen tab, with nobody to ask again
+            startOperation();
+    }
     updateAutoScroll();
 }
 

@@ -18,7 +18,7 @@ public:
 protected:
     OperationPtr buildOperation() override;
     TemplateJump &jump() override { return m_jump; }
-    bool mayScroll() const override { return m_show; }
+    bool isInFront() const override { return m_show; }
 
 private:
     void postPageView() const;

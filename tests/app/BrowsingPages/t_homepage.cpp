@@ -131,6 +131,20 @@ private slots:
         QVERIFY(!page.isLoadFailed);
     }
 
+    void aPageThatFailedBesideTheChosenOneLoadsWhenItIsChosen()
+    {
+        service.set({{path, QJsonObject{{"status", 500}}}});
+        TemplateViewController page(channel({{"channelId", 6}, {"type", "beside"}}));
+        page.beginAppearance(true, false);
+        page.endAppearance();
+        QTRY_VERIFY(page.isLoadFailed);
+        QCOMPARE(toastOn(&page), "");
+        answer({"banner"});
+        page.changeStatus(true);
+        QVERIFY(page.loadingView && !page.isLoadFailed);
+        QTRY_COMPARE(page.rows().size(), 1);
+    }
+
     void aRefreshAsksAgainForMissingPictures()
     {
         const QString picture = "/pictures/still/101001.jpg";
