@@ -19,8 +19,19 @@ Item {
         delegate: TrumpCollectionViewCell {
             required property App.TrumpCardView view
             width: cards.width; height: cards.height
+            visible: Math.abs(x) < width - 1            // nothing beside the page gets the focus
             card: view
         }
+        function turn(way: int) {
+            if (count < 2)
+                return
+            forceActiveFocus()                          // what had it leaves
+            way > 0 ? incrementCurrentIndex() : decrementCurrentIndex()
+            root.view.scrollViewDidEndDecelerating(currentIndex)
+        }
+        Keys.onLeftPressed: turn(-1)
+        Keys.onRightPressed: turn(1)
+        WheelHandler { onRotationChanged: if (Math.abs(rotation) >= 15) { cards.turn(-rotation); rotation = 0 } }      // a notch
         onMovementEnded: root.view.scrollViewDidEndDecelerating(currentIndex)
         Component.onCompleted: showCurrent()
     }
