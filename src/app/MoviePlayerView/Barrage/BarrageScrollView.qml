@@ -29,9 +29,16 @@ Item {
         currentIndex: -1
         model: root.view.bubbles
         delegate: BarrageView { width: list.width; orientation: root.view.orientation }
-        onMovementStarted: { back.stop(); root.isAtNewest = false; root.view.scrollViewWillBeginDragging() }
-        onMovementEnded: { root.isAtNewest = atYEnd; root.view.scrollViewDidEndMoving(atYEnd) }
         MouseArea { parent: list; anchors.fill: parent; onClicked: (mouse) => root.view.tap(Qt.point(mouse.x, mouse.y)) }
+    }
+    ListWheel {
+        flickable: list
+        onIsMovedChanged: {
+            if (isMoved)
+                back.stop()
+            root.isAtNewest = !isMoved && list.atYEnd
+            isMoved ? root.view.scrollViewWillBeginDragging() : root.view.scrollViewDidEndMoving(list.atYEnd)
+        }
     }
     NumberAnimation { id: rise; target: root; property: "sunk"; to: 0; duration: 150; easing.type: Easing.InOutQuad }
     NumberAnimation {

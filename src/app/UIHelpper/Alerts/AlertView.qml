@@ -39,12 +39,14 @@ Rectangle {
                     horizontalAlignment: Text.AlignHCenter
                 }
                 Flickable {
+                    id: scroll
                     width: parent.width - 40
                     height: Math.min(message.height, root.height * 0.55)
                     visible: root.view.message !== ""
                     contentHeight: message.height
                     clip: height < contentHeight
                     boundsBehavior: Flickable.StopAtBounds
+                    ListWheel { flickable: scroll }
                     Text {
                         id: message
                         width: parent.width

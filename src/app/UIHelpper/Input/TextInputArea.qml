@@ -26,6 +26,7 @@ Flickable {
     onHeightChanged: showCursor()
     onContentHeightChanged: showCursor()
 
+    ListWheel { flickable: root }
     TextInputLink { id: link; field: root.view; input: input }
     MouseArea { width: root.width; height: root.height; cursorShape: Qt.IBeamCursor; onClicked: input.forceActiveFocus() }    // below the text
     Text {

@@ -5,17 +5,29 @@ import QtQuick
 WheelHandler {
     id: root
     required property Flickable flickable
+    property bool across: false                                     // a row that no other list lies under
     readonly property bool isMoved: flickable.moving || active      // the list, by the viewer
     parent: flickable
     target: null
+    // The arrow keys turn this wheel. By itself a list steps from row to row, and keeps a row that it has left behind.
+    Component.onCompleted: {
+        const rows = flickable as ListView
+        if (!rows || across)
+            return
+        rows.keyNavigationEnabled = false
+        rows.currentIndex = -1
+    }
     acceptedDevices: PointerDevice.Mouse | PointerDevice.TouchPad
     onWheel: event => {
-        const step = event.modifiers & Qt.ShiftModifier ? flickable.height : 80       // a page, as in all scroll areas
-        const wanted = flickable.contentY - event.angleDelta.y / 120 * step
-        flickable.cancelFlick()
+        const list = flickable
+        const step = event.modifiers & Qt.ShiftModifier ? (across ? list.width : list.height) : 80      // a page, as in all scroll areas
+        const wanted = (across ? list.contentX : list.contentY) - event.angleDelta.y / 120 * step
+        list.cancelFlick()
         for (let time = 0; time < 2; ++time) {          // a list learns where it ends from the rows there
-            const bottom = flickable.originY + flickable.contentHeight + flickable.bottomMargin - flickable.height
-            flickable.contentY = Math.max(flickable.originY - flickable.topMargin, Math.min(wanted, bottom))
+            if (across)
+                list.contentX = Math.max(list.originX - list.leftMargin, Math.min(wanted, list.originX + list.contentWidth + list.rightMargin - list.width))
+            else
+                list.contentY = Math.max(list.originY - list.topMargin, Math.min(wanted, list.originY + list.contentHeight + list.bottomMargin - list.height))
         }
     }
 }

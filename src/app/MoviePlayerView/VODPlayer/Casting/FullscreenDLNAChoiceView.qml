@@ -16,6 +16,7 @@ SlideSheet {
         horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter
     }
     ListView {
+        id: renderers
         anchors { fill: parent; topMargin: 30 }
         orientation: ListView.Horizontal
         model: root.view.renderers
@@ -32,4 +33,5 @@ SlideSheet {
             onClicked: root.view.didClickedDeviceButton(index)
         }
     }
+    ListWheel { flickable: renderers; across: true }
 }

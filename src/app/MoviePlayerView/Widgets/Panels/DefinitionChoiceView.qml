@@ -9,6 +9,7 @@ SlideSheet {
     required property App.DefinitionChoiceView view
     sheet: view
     Flickable {
+        id: names
         anchors.centerIn: parent
         width: Math.min(strip.width, parent.width); height: strip.height
         contentWidth: strip.width
@@ -35,4 +36,5 @@ SlideSheet {
             }
         }
     }
+    ListWheel { flickable: names; across: true }
 }
