@@ -79,8 +79,26 @@ void PhoneView::turn(int orientation)
     resize(size);
 }
 
+// The Tab key follows the order of the items, in which a list's rows are as they were made. It is to follow the eye.
+static void orderRows(QQuickItem *item)
+{
+    if (!item->isVisible())
+        return;
+    QList<QQuickItem *> children = item->childItems();
+    if (const QQuickItem *list = item->parentItem(); list && list->inherits("QQuickItemView")) {
+        const auto place = [](const QQuickItem *row) { return std::pair(row->y(), row->x()); };
+        std::stable_sort(children.begin(), children.end(), [=](auto *one, auto *other) { return place(one) < place(other); });
+        for (qsizetype row = 1; row < children.size(); ++row)
+            children[row]->stackAfter(children[row - 1]);
+    }
+    for (QQuickItem *child : children)
+        orderRows(child);
+}
+
 void PhoneView::keyPressEvent(QKeyEvent *event)
 {
+    if (event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
+        orderRows(contentItem());
     if (event->key() == Qt::Key_F1)
         showPanel();
     else if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Back)

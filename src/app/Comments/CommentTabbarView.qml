@@ -16,7 +16,7 @@ T.AbstractButton {
             x: 10; y: 6; width: parent.width - 20; height: 33
             radius: 5
             color: root.pressed ? App.Colors.page : "white"
-            border.color: root.visualFocus ? App.Colors.accent : "#ccced4"
+            border.color: "#ccced4"
             Row {
                 anchors.centerIn: parent
                 spacing: 8

@@ -19,6 +19,7 @@ Item {
         x: parent.width - (root.view.showsCancelButton ? width - 8 : 0)
         visible: x < parent.width
         focusPolicy: Qt.TabFocus
+        activeFocusOnTab: root.view.field.text !== ""      // or it leaves as the focus comes
         color: "white"
         font.pixelSize: 15
         text: "取消"

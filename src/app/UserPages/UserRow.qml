@@ -10,7 +10,7 @@ T.AbstractButton {
     property real lineInset: 0
     focusPolicy: Qt.TabFocus
     background: Rectangle {
-        color: root.pressed || root.visualFocus ? App.Colors.line : root.color
+        color: root.pressed ? App.Colors.line : root.color
         Rectangle { x: root.lineInset; y: root.height - 1; width: root.width - x; height: 1; color: root.lineColor; opacity: 0.7 }
     }
 }

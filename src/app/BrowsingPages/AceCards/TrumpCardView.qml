@@ -36,7 +36,7 @@ Item {
     }
     Icon { anchors.bottom: parent.bottom; width: parent.width; height: 170; name: "wangpai-zhezhao"; fillMode: Image.Stretch }
     CornerMark { anchors { top: parent.top; right: parent.right } url: root.view.iconImage }
-    MouseArea { objectName: "card " + root.view.videoName; anchors.fill: parent; onClicked: root.view.backgroundBtnAction() }
+    TapArea { objectName: "card " + root.view.videoName; onClicked: root.view.backgroundBtnAction() }
 
     Column {
         anchors { left: parent.left; right: parent.right; bottom: buttons.top; leftMargin: 16; rightMargin: 16 }

@@ -15,7 +15,7 @@ T.AbstractButton {
     contentItem: Text {
         text: root.text
         color: root.isChosen || root.pressed ? App.Colors.accent : "#202020"
-        font { pixelSize: 14; underline: root.visualFocus }
+        font.pixelSize: 14
         elide: Text.ElideRight
         horizontalAlignment: Text.AlignHCenter
         verticalAlignment: Text.AlignVCenter

@@ -18,6 +18,14 @@ Rectangle {
     color: App.Colors.page
     clip: true
 
+    App.Face {
+        id: filters
+        objectName: "filters"
+        z: 1
+        y: -Math.max(0, Math.min(root.fold, root.offset))       // never ahead of the first posters
+        width: parent.width; height: root.rowsHeight + root.barHeight
+        of: root.view.filterViewController
+    }
     PhoneTable {
         id: table
         anchors { fill: parent; topMargin: root.barHeight }
@@ -28,6 +36,7 @@ Rectangle {
         loadingOffset: root.rowsHeight / 2
         bottomInset: Math.max(8, height - list.count * root.rowHeight)      // a short list folds, too
         model: root.view.cells
+        list.preferredHighlightBegin: root.rowsHeight + filters.y       // a row with the focus isn't under them
         list.reuseItems: false                          // the pool keeps the rows' looks
         delegate: App.Face {
             required property App.MediaCell view
@@ -45,12 +54,6 @@ Rectangle {
         LoadFailedView { anchors { fill: parent; topMargin: root.rowsHeight } visible: root.view.isLoadFailed }
     }
     App.FacePool { id: looks }
-    App.Face {
-        objectName: "filters"
-        y: -Math.max(0, Math.min(root.fold, root.offset))       // never ahead of the first posters
-        width: parent.width; height: root.rowsHeight + root.barHeight
-        of: root.view.filterViewController
-    }
 
     onOffsetChanged: if (table.isHeld) view.scrollViewDidDrag(offset)
     Connections {

@@ -17,6 +17,7 @@ Rectangle {
             y: index * height
             width: root.width; height: view ? view.height : 0
             of: view
+            enabled: (root.parent?.y ?? 0) + y + height > 0   // the Tab key passes by what is folded away
         }
     }
     App.Face {

@@ -1,6 +1,5 @@
 import QtQuick
 import QtQuick.Templates as T
-import Zoderi.UIHelpper as App
 
 // Lies over what is to be tapped, and darkens it meanwhile; but not when a finger only starts to scroll there.
 T.AbstractButton {
@@ -12,6 +11,5 @@ T.AbstractButton {
         radius: root.radius
         color: root.pressed ? "#66000000" : "transparent"
         Behavior on color { SequentialAnimation { PauseAnimation { duration: 50 } ColorAnimation { duration: 50 } } }
-        border { width: root.visualFocus ? 2 : 0; color: App.Colors.accent }
     }
 }

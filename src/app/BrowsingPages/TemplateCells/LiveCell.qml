@@ -40,5 +40,6 @@ Item {
             width: 14; height: 14
             name: "titlemore-grey-icon"
         }
+        ButtonMask { radius: 6; text: root.view.name; onClicked: root.view.onButtonClick(0) }
     }
 }

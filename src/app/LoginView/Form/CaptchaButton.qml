@@ -13,7 +13,7 @@ T.AbstractButton {
     focusPolicy: Qt.TabFocus
     onClicked: if (!view.isLoading) view.load()
 
-    Rectangle { anchors.fill: parent; radius: 4; color: App.Colors.page; border { width: root.visualFocus; color: App.Colors.accent } }
+    Rectangle { anchors.fill: parent; radius: 4; color: App.Colors.page }
     Image {
         anchors { fill: parent; margins: 2 }
         source: root.view.picture

@@ -9,6 +9,7 @@ Rectangle {
     ListView {
         anchors.fill: parent
         orientation: ListView.Horizontal
+        keyNavigationEnabled: false
         leftMargin: 10; rightMargin: 10
         spacing: 6
         model: root.view.tiles

@@ -8,5 +8,5 @@ Item {
     height: 40
     opacity: tap.pressed ? 0.55 : 1
     SearchLine { id: label; anchors.verticalCenter: parent.verticalCenter; width: parent.width - 8; color: "#333333"; font.pixelSize: 14 }
-    MouseArea { id: tap; objectName: "history " + root.text; anchors.fill: parent; onClicked: root.clicked() }
+    TapArea { id: tap; objectName: "history " + root.text; onClicked: root.clicked() }
 }

@@ -13,6 +13,6 @@ Item {
         radius: 14
         color: App.Colors.accent
         Text { anchors.centerIn: parent; text: "查看全部搜索结果"; color: "white"; font.pixelSize: 14 }
-        MouseArea { objectName: "searchAllResults"; anchors.fill: parent; onClicked: root.view.searchAllButtonAction() }
+        TapArea { objectName: "searchAllResults"; onClicked: root.view.searchAllButtonAction() }
     }
 }

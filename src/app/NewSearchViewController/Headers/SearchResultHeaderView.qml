@@ -24,7 +24,7 @@ Column {
             color: "red"
             font.underline: true
             verticalAlignment: Text.AlignVCenter
-            MouseArea { objectName: "searchOriginal"; anchors.fill: parent; onClicked: root.view.orignButtonAction() }
+            TapArea { objectName: "searchOriginal"; onClicked: root.view.orignButtonAction() }
         }
     }
     App.Face { width: parent.width; height: 120; of: root.view.starInfoView; visible: of !== null }

@@ -17,5 +17,5 @@ Rectangle {
     }
     Icon { id: more; anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter } width: 16; height: 16; name: "titlemore-grey-icon" }
     Rectangle { x: 10; y: parent.height - 1; width: parent.width - x; height: 1; color: App.Colors.line }
-    MouseArea { objectName: "starInfo"; anchors.fill: parent; onClicked: root.view.tapGestureAction() }
+    TapArea { objectName: "starInfo"; onClicked: root.view.tapGestureAction() }
 }

@@ -30,7 +30,7 @@ Rectangle {
                 color: index === root.view.currentSelectedIndex ? App.Colors.accent : "#666666"
                 horizontalAlignment: Text.AlignHCenter
                 verticalAlignment: Text.AlignVCenter
-                MouseArea { objectName: "starTab " + tab.index; anchors.fill: parent; onClicked: root.view.buttonAction(tab.index) }
+                TapArea { objectName: "starTab " + tab.index; onClicked: root.view.buttonAction(tab.index) }
             }
         }
         NumberAnimation { id: reveal; target: strip; property: "contentX"; duration: 300; easing.type: Easing.OutCubic }
@@ -40,6 +40,7 @@ Rectangle {
         objectName: "starVideos"
         y: 41; width: parent.width; height: 184
         orientation: ListView.Horizontal
+        keyNavigationEnabled: false
         flickableDirection: Flickable.HorizontalFlick
         boundsBehavior: Flickable.DragOverBounds
         leftMargin: 10; rightMargin: 10

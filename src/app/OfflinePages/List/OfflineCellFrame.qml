@@ -25,7 +25,7 @@ Rectangle {
         enabled: !root.isPooled
         NumberAnimation { duration: 250; easing.type: Easing.OutQuad }
     }
-    MouseArea { id: touch; anchors.fill: parent; onClicked: root.tapped() }
+    TapArea { id: touch; onClicked: root.tapped() }
     Item {
         width: 44; height: parent.height
         opacity: root.shift

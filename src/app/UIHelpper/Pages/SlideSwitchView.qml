@@ -77,6 +77,7 @@ Item {
                 }
             }
         }
+        ListWheel { flickable: topScrollView; across: true }
         Icon {                                  // the strip fades out under the button
             anchors { right: side.left; rightMargin: -10; verticalCenter: parent.verticalCenter }
             width: 38; height: 34

@@ -18,12 +18,6 @@ T.AbstractButton {
     focusPolicy: Qt.TabFocus                    // a tap doesn't end the editing of a text
     font.pixelSize: under ? 11 : 14
     opacity: !enabled ? 0.4 : pressed && pressedName === "" ? 0.55 : 1
-    background: Rectangle {
-        visible: root.visualFocus
-        color: "transparent"
-        radius: 4
-        border { width: 1; color: App.Colors.accent }
-    }
     contentItem: Item {
         implicitWidth: children[0].implicitWidth
         Grid {

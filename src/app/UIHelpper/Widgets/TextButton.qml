@@ -19,7 +19,7 @@ T.Button {
         radius: root.filled || root.outlined ? 4 : 0
         color: root.filled ? (root.pressed ? Qt.darker(root.color, 1.15) : root.color)
              : root.pressed ? "#14000000" : "transparent"
-        border { width: root.outlined || root.visualFocus ? 1 : 0; color: root.color }
+        border { width: root.outlined ? 1 : 0; color: root.color }
     }
     contentItem: Text {
         text: root.text

@@ -7,7 +7,7 @@ Rectangle {
     required property App.TopFloatView view
     implicitHeight: 40
     color: "#fff4ec"
-    MouseArea { anchors.fill: parent; onClicked: root.view.click() }
+    TapArea { onClicked: root.view.click() }
     Text {
         anchors { left: parent.left; leftMargin: 15; right: button.left; verticalCenter: parent.verticalCenter }
         text: root.view.title

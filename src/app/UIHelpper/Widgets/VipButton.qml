@@ -7,5 +7,5 @@ WebImage {
     signal clicked()
     implicitHeight: 55
     placeholder: "VipBanner"
-    MouseArea { anchors.fill: parent; onClicked: root.clicked() }
+    TapArea { onClicked: root.clicked() }
 }

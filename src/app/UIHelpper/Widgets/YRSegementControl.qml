@@ -22,7 +22,7 @@ Rectangle {
                 onClicked: root.view.click(index)
                 contentItem: Text {
                     text: title.text
-                    color: title.index === root.view.selectedIndex || title.visualFocus ? App.Colors.accent : App.Colors.ink
+                    color: title.index === root.view.selectedIndex ? App.Colors.accent : App.Colors.ink
                     font.pixelSize: 15
                     elide: Text.ElideRight
                     horizontalAlignment: Text.AlignHCenter

@@ -12,7 +12,7 @@ T.AbstractButton {
     implicitHeight: 96
     focusPolicy: Qt.TabFocus
     onClicked: view.wholeBtnClicked()
-    background: Rectangle { color: root.pressed || root.visualFocus ? Qt.lighter(App.Colors.bar, 1.3) : App.Colors.bar }
+    background: Rectangle { color: root.pressed ? Qt.lighter(App.Colors.bar, 1.3) : App.Colors.bar }
 
     WebImage { x: 18; y: 12; width: 64; height: 64; radius: 32; url: root.view.avatar; placeholder: "HeadDefault" }
     Text {

@@ -15,7 +15,7 @@ Item {
         anchors.fill: parent
         visible: !root.view.isHidden
         onClicked: root.view.click()
-        background: Rectangle { color: row.pressed || row.visualFocus ? App.Colors.line : "white" }
+        background: Rectangle { color: row.pressed ? App.Colors.line : "white" }
         Icon { x: 15; anchors.verticalCenter: parent.verticalCenter; width: 22; height: 22; name: root.view.cellImageView }
         Text {
             anchors { left: parent.left; leftMargin: 47; right: detail.left; rightMargin: 8; verticalCenter: parent.verticalCenter }

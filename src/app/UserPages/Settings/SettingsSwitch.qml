@@ -12,7 +12,6 @@ T.AbstractButton {
         anchors.centerIn: parent
         width: 46; height: 28; radius: 14
         color: root.isOn ? App.Colors.accent : App.Colors.line
-        border { width: root.visualFocus; color: App.Colors.ink }
         Behavior on color { ColorAnimation { duration: 200 } }
         Rectangle {
             x: root.isOn ? 20 : 2; y: 2

@@ -19,7 +19,7 @@ Rectangle {
         text: root.view.title
         enabled: root.view.descLabel !== ""
         onClicked: root.view.expand()
-        background: Rectangle { color: head.pressed || head.visualFocus ? "#0f000000" : "transparent" }
+        background: Rectangle { color: head.pressed ? "#0f000000" : "transparent" }
         Text {
             id: title
             anchors { left: parent.left; right: arrow.left; leftMargin: 10; rightMargin: 10 }

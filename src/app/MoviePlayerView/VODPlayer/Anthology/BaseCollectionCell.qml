@@ -37,14 +37,6 @@ T.AbstractButton {
         color: "transparent"
         border { width: 2; color: App.Colors.accent }
     }
-    Rectangle {
-        anchors.fill: parent
-        z: 1
-        visible: root.visualFocus
-        radius: 3
-        color: "transparent"
-        border { width: 2; color: App.Colors.accent }
-    }
     WebImage {
         anchors.right: parent.right
         width: 28; height: 14

@@ -45,6 +45,7 @@ Rectangle {
         width: parent.width; height: root.itemHeight
         visible: !root.row.isLoading
         orientation: ListView.Horizontal
+        keyNavigationEnabled: false
         boundsBehavior: Flickable.DragAndOvershootBounds
         clip: true
         spacing: 8

@@ -16,7 +16,7 @@ T.AbstractButton {
     text: episode.name
     implicitHeight: 61
     rightPadding: 15
-    background: Rectangle { color: root.pressed || root.visualFocus ? App.Colors.page : root.color }
+    background: Rectangle { color: root.pressed ? App.Colors.page : root.color }
 
     WebImage {
         id: picture

@@ -15,7 +15,7 @@ T.AbstractButton {
         anchors.centerIn: parent
         width: Math.min(implicitWidth, root.width - 16)
         text: root.text
-        color: root.visualFocus ? App.Colors.accent : root.color
+        color: root.color
         font.pixelSize: 14
         elide: Text.ElideRight
     }
