@@ -80,7 +80,8 @@ void OfflineStoreDownloadingTableViewController::rowsDidReload()
 void OfflineStoreDownloadingTableViewController::deleteAction()
 {
     for (const FileModelPtr &record : rows->selectedRecords())
-        DownloadModel::sharedModel().deleteRequest(record);
+        DownloadModel::sharedModel().deleteRequest(record, false);      // the next may be among them
+    DownloadModel::sharedModel().startLoad();
     rows->reloadData();
 }
 
