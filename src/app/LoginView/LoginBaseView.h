@@ -20,7 +20,7 @@ class LoginBaseView : public QObject
     QML_ELEMENT
     SHOWS(LoginBaseView, bool, isLeaving)               // it falls out of the screen
     SHOWS(LoginBaseView, bool, isHidden)                // behind the error panel
-    SHOWS(LoginBaseView, bool, isBusy)                  // signing in or registering, until it has worked or an error is told
+    SHOWS(LoginBaseView, bool, isBusy)                  // signing in or registering, or a code is checked, until it has worked or an error is told
 public:
     explicit LoginBaseView(LoginViewClickDelegate *delegate = nullptr) : loginViewClickDelegate(delegate) {}
     Weak<LoginViewClickDelegate> loginViewClickDelegate;

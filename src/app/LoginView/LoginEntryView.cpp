@@ -18,6 +18,7 @@ LoginEntryView::LoginEntryView(LoginViewClickDelegate *delegate)
         card = KeyChainCard;
     }
     SocialKit::of(SocialKit::WeChat).registerApp(SocialKit::setting("WeChatLoginAppId"));
+    NotificationCenter::observe(this, "SSOLoading", [this](const Notification &) { isBusy = true; });
     NotificationCenter::observe(this, "SSOSuccess", [this](const Notification &) { sendEvent(LoginViewClickDelegate::Close); });
     NotificationCenter::observe(this, "SSOFail", [this](const Notification &notice) {
         const QString message = text(notice.object);
@@ -28,6 +29,8 @@ LoginEntryView::LoginEntryView(LoginViewClickDelegate *delegate)
 
 void LoginEntryView::click(int tag)
 {
+    if (isBusy && tag != LoginViewClickDelegate::Close)
+        return;
     switch (tag) {
     case LoginViewClickDelegate::Account:
     case LoginViewClickDelegate::Close:

@@ -8,7 +8,6 @@ Item {
     required property App.LoginErrorView view
     implicitWidth: 320
     implicitHeight: card.height + 24
-    Component.onCompleted: forceActiveFocus()
     Keys.onReturnPressed: view.click(201)
     Keys.onEnterPressed: view.click(201)
 

@@ -61,7 +61,12 @@ Item {
         height: item ? item.implicitHeight : 0
         x: root.currentOrigin.x + (Math.round((root.width - width) / 2) - root.currentOrigin.x) * centred
         y: root.currentOrigin.y + (Math.round((root.height - height) / 2) - root.currentOrigin.y) * centred + root.height * fallen
-        onOfChanged: of ? centring.restart() : centring.stop()
+        onOfChanged: {
+            if (!of)
+                return centring.stop()
+            centring.restart()
+            item.forceActiveFocus()                     // the return key closes it
+        }
         NumberAnimation { id: centring; target: error; property: "centred"; from: 0; to: 1; duration: 500; easing.type: Easing.InOutQuad }
         Behavior on fallen { NumberAnimation { duration: 250; easing.type: Easing.InQuad } }
     }

@@ -79,6 +79,9 @@ void WQRegistView::registButtonClick()
 
 void WQRegistView::getVerifysmsContent()
 {
+    if (isBusy)
+        return;
+    isBusy = true;
     m_sentNumber = withoutSpaces(phoneTextField->text);
     const QVariantMap params{{"mobile", m_sentNumber}, {"code", SMSTextField->get_text()}};
     getVerifysmsOperation.ask(UserVerifysmsConn::getVerifysmsOperation(params),
@@ -91,6 +94,7 @@ void WQRegistView::getVerifysmsContent()
 
 void WQRegistView::codeChecked(const std::shared_ptr<VerifysmsData> &proof)
 {
+    isBusy = false;
     content = proof ? text(proof->content) : QString();
     isPasswordStep = true;
     clearPasswordClick();

@@ -291,6 +291,7 @@ private slots:
         page->goBack();
         panel->SMSTextField->edit("246810");
         panel->registButtonClick();
+        panel->registButtonClick();                     // a code is good for one time
         SOON(panel->isPasswordStep && panel->passwordTextField->isEditing);
 
         panel->passwordTextField->edit("two words");

@@ -439,8 +439,13 @@ private slots:
             SOON(hudOn(page) == networkBusyMessage || hudOn(page) == "提交失败");
             QCOMPARE(page->mobileTextField->get_text(), "a@b.cn");
         }
-        page->commitFeedback();
+        service.clearLog();
+        SOON_EQUAL(hudOn(page), "");
+        page->navigationBar->rightButton->click();
+        page->navigationBar->rightButton->click();
         SOON_EQUAL(hudOn(page), "提交成功");
+        page->navigationBar->rightButton->click();
+        QCOMPARE(service.log("/v1/feedback").size(), 1);
         DelayedCalls::elapse(1.5);
         SOON(!page);
 

@@ -39,6 +39,12 @@ void hideHUD(QObject *view)
         panel->hide();
 }
 
+bool isAtWork(const QObject *view)
+{
+    const ProgressHUD *panel = panelOf(view);
+    return panel && panel->image != "notice-fail";
+}
+
 QString hudOn(const QObject *view)
 {
     const ProgressHUD *panel = panelOf(view);

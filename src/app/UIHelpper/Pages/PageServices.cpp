@@ -29,7 +29,10 @@ BarButton *BaseViewController::setRightButton(const QString &title, const QStrin
 {
     navigationBar->rightButton->title = title;
     navigationBar->rightButton->selectedTitle = selectedTitle;
-    navigationBar->setRightButton(std::move(action));
+    navigationBar->setRightButton([this, action = std::move(action)] {
+        if (!isAtWork(this))                            // what runs isn't started twice
+            action();
+    });
     return navigationBar->rightButton;
 }
 

@@ -239,6 +239,8 @@ void ProfileViewController::saveFailed(const NoAnswer &why)
 void ProfileViewController::saved()
 {
     hideHUD();
+    if (m_question)
+        m_question->dismiss();
     isEdited = false;
     tempInfoDic.clear();
     reloadData();
@@ -264,4 +266,5 @@ void ProfileViewController::back()
             self->saveEdit();
     };
     alert->show();
+    m_question = alert;
 }

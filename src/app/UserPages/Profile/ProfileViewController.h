@@ -2,6 +2,9 @@
 #include "NetworkModel/Ask.h"
 #include "UserPages/UserSubPage.h"
 #include <QImage>
+#include <QPointer>
+
+class AlertView;
 
 // The signed-in user's avatar, nickname, gender and birthday. Edits gather on the page and go out in one request.
 class ProfileViewController : public UserSubPage
@@ -60,4 +63,5 @@ private:
     bool isEdited = false, isEditAvatar = false;
     QString avatarf, avataru, avatart;
     OperationPtr userInfoEditOperation;
+    QPointer<AlertView> m_question;                     // whether to leave without saving
 };
