@@ -54,6 +54,7 @@ void PhoneView::comeForward(const QByteArray &token)
     const auto *x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
     if (!x11)
         qputenv("XDG_ACTIVATION_TOKEN", token);         // Qt's plugin for Wayland looks there
+    setWindowStates(windowStates() & ~Qt::WindowMinimized);
     raise();
     requestActivate();
     if (!x11 || token.isEmpty())
