@@ -44,7 +44,13 @@ Rectangle {
         image: "no-comment2"
         tips: "还没有评论，来说两句吧"
     }
-    LoadFailedView { anchors { fill: parent; bottomMargin: bar.height } visible: root.view.isLoadFailed && tableView.count === 0 }
+    LoadFailedView {
+        parent: tableView.contentItem
+        y: tableView.originY
+        width: tableView.width; height: tableView.height - bar.height
+        visible: root.view.isLoadFailed && tableView.count === 0
+        pull: root.view.topRefreshView
+    }
     BreathLoadingView { anchors.centerIn: parent; visible: root.view.loadingView }
     App.Face {
         id: bar

@@ -30,7 +30,7 @@ Rectangle {
         y: table.originY + table.contentHeight
         width: table.width; height: Math.max(200, table.height - table.contentHeight)
         visible: root.view.isWithoutRanks
-        LoadFailedView { anchors.fill: parent; visible: root.view.isRankLoadFailed }
+        LoadFailedView { anchors.fill: parent; visible: root.view.isRankLoadFailed; pull: root.view.topRefreshView }
         NoDataView { anchors.fill: parent; visible: !root.view.isRankLoadFailed; image: "search-noresult"; tips: "暂无榜单" }
     }
     ListWheel { id: wheel; flickable: table }

@@ -51,7 +51,13 @@ Rectangle {
             image: "search-noresult"
             tips: "没有符合条件的内容"
         }
-        LoadFailedView { anchors { fill: parent; topMargin: root.rowsHeight } visible: root.view.isLoadFailed }
+        LoadFailedView {
+            parent: table.list.contentItem
+            y: table.list.originY + root.rowsHeight
+            width: table.width; height: table.height - root.rowsHeight
+            visible: root.view.isLoadFailed
+            pull: root.view.topRefreshView
+        }
     }
     App.FacePool { id: looks }
 

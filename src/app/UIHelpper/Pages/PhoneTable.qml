@@ -27,6 +27,7 @@ Item {
         // The offer to continue watching pushes the rows down; the other bar floats over them.
         anchors { fill: parent; topMargin: root.view.topFloatView?.isContinueWatching ? bar.y + bar.height : 0 }
         boundsBehavior: Flickable.DragAndOvershootBounds
+        opacity: loading.isShown ? 0.4 : 1          // its rows are about to go
         reuseItems: true                            // so a row shows its roles and remembers nothing
         cacheBuffer: 400
         // Beyond its ends it is pulled, not scrolled.
@@ -68,6 +69,7 @@ Item {
         Behavior on y { NumberAnimation { duration: 500; easing.type: Easing.OutCubic } }
     }
     BreathLoadingView {
+        id: loading
         anchors { centerIn: parent; verticalCenterOffset: root.loadingOffset }
         visible: root.view.loadingView
     }

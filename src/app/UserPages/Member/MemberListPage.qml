@@ -18,6 +18,13 @@ Item {
             of: view
             width: ListView.view.width; height: 70
         }
-        LoadFailedView { anchors { fill: parent; topMargin: table.list.headerItem?.height ?? 0 } visible: root.view.isLoadFailed }
+        LoadFailedView {
+            readonly property real headerHeight: table.list.headerItem?.height ?? 0
+            parent: table.list.contentItem
+            y: table.list.originY + headerHeight
+            width: table.width; height: table.height - headerHeight
+            visible: root.view.isLoadFailed
+            pull: root.view.topRefreshView
+        }
     }
 }
