@@ -88,6 +88,7 @@ void GupnpNetwork::addInterface(GUPnPContext *interface)
 {
     if (m_points.contains(interface))
         return;
+    g_object_set(interface, "active", true, nullptr);   // one that was down returns mute
     guardHttp(interface, m_search.serverText);
     // A renderer on this machine would answer there too, but says goodbye only on its own interface.
     if (g_inet_address_get_is_loopback(adopted(gssdp_client_get_address(GSSDP_CLIENT(interface))).get()))

@@ -268,6 +268,7 @@ void guardHttp(GUPnPContext *context, const QString &serverText)
     if (!server)
         return;
     g_object_set(server, "server-header", qUtf8Printable(serverText), nullptr);
+    gupnp_context_get_port(context);                    // it remembers the port, and can't learn it when the interface returns
     guard->standBefore(server);
     onSignal(server, "request-started", [](SoupServer *, SoupServerMessage *event, Guard *guard) {
         onSignal(event, "got-headers", [](SoupServerMessage *event, Guard *guard) { guard->eventBegins(event); }, guard);

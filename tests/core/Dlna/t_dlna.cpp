@@ -319,13 +319,16 @@ private slots:
     {
         const auto ip = [](const QString &words) { return QProcess::execute("sh", {"-c", "PATH=$PATH:/usr/sbin:/sbin; ip " + words}) == 0; };
         find();
-        tv->vanish();
+        play();
         QVERIFY(ip("link set v0 down"));
         const bool isLost = QTest::qWaitFor([&] { return !isListed(*tv); }, 30000);
-        QVERIFY(ip("link set v0 up") && ip("route add 239.0.0.0/8 dev v0") && isLost);
+        pass(20);
         tv->isQuickWithItsFirstEvent = true;
-        find();
-        SOON(record->volume == 30);
+        QVERIFY(ip("link set v0 up") && ip("route add 239.0.0.0/8 dev v0") && isLost);
+        SOON(isListed(*tv) && record->volume == 30);
+        taken();
+        pass(1);
+        QVERIFY(taken().contains("GetPositionInfo") && heard.states.isEmpty());        // the cast went on
     }
 
     void searchesWhileMostPortsAreInUse()
