@@ -6,6 +6,7 @@
 #include "platform/HeldTime.h"
 #include "platform/RunLoop.h"
 #include <QCoreApplication>
+#include <QNetworkInterface>
 
 DLNAManager &DLNAManager::sharedManager()
 {
@@ -153,8 +154,9 @@ void DLNAManager::speakerUpdated(const MediaDevicePtr &speaker)
     if (!isFollowed(speaker))
         return;
     if (speaker->isPlaying)
-        seekToStart();                                  // first, or the pages would show its beginning
-    makeDelegatesPerformUpdateDevice();
+        seekToStart();
+    if (!speaker->isPlaying || m_start == Reached)      // or the pages would show its beginning, and go on from there
+        makeDelegatesPerformUpdateDevice();
     speakerDidPlay(speaker);
 }
 
@@ -181,6 +183,13 @@ void DLNAManager::seekToStart()
         m_controller->seekAtOnce(m_item->position, m_device);
 }
 
+static bool hasNetwork()
+{
+    return std::ranges::any_of(QNetworkInterface::allInterfaces(), [](const QNetworkInterface &one) {
+        return one.flags().testFlag(QNetworkInterface::IsRunning) && !one.flags().testFlag(QNetworkInterface::IsLoopBack);
+    });
+}
+
 // What it says by itself may be late or never come.
 void DLNAManager::askAgainLater()
 {
@@ -188,7 +197,7 @@ void DLNAManager::askAgainLater()
         if (!m_isFollowing)
             return;
         askAgainLater();
-        if (!m_controller)                              // the phone has left the network: the cast goes on without it
+        if (!m_controller || !hasNetwork())             // the phone has left the network: the cast goes on without it
             m_device->lastAnswer = DelayedCalls::now();
         else if (DelayedCalls::now() - m_device->lastAnswer > 8 && m_state != Connecting)
             loseRenderer();
