@@ -47,9 +47,10 @@ struct FileTransfer::Attempt
 
     bool accept(const HttpResponse &response)
     {
-        if (response.status == 200 && response.header("Content-Type").startsWith("text/html")) {
-            refusal = {urlErrorDomain, UrlErrorConnectionLost, QStringLiteral("Somebody on the way answers with a page."), {}};
-            return false;                               // a hotel's, for which no bytes are given up
+        const bool isGatewayAlone = response.status >= 502 && response.status <= 504;
+        if (isGatewayAlone || (response.status == 200 && response.header("Content-Type").startsWith("text/html"))) {
+            refusal = {urlErrorDomain, UrlErrorConnectionLost, QStringLiteral("Somebody on the way answers in the server's place."), {}};
+            return false;                               // such as a hotel's page, for which no bytes are given up
         }
         if (response.status == 200) {
             bool isAnnounced = false;

@@ -111,6 +111,12 @@ QString CDNApi::getUrl(const QString &url, const QString &videoId, const QString
     return dispatch.failure ? dispatch.failure->errorCode : dispatch.reply.value(QStringLiteral("info")).toString();
 }
 
+bool CDNApi::isSomebodyElses(const QString &errorCode)
+{
+    static const QStringList gatewaysAlone{"201502", "201503", "201504"};
+    return errorCode.startsWith("202") || gatewaysAlone.contains(errorCode);
+}
+
 QVariantMap CDNApi::getCDNDic(const QString &url, const QString &videoId, const QString &videoName, bool isDownload)
 {
     if (url.isEmpty())

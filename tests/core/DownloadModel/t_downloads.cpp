@@ -373,10 +373,11 @@ private slots:
     void waitsForAnAnswer_data()
     {
         QTest::addColumn<QJsonObject>("world");
-        const QJsonObject dead{{"drop", true}}, hotel{{"body", "html"}};
+        const QJsonObject dead{{"drop", true}}, hotel{{"body", "html"}}, gateway{{"status", 503}};
         QTest::newRow("dead nodes") << QJsonObject{{"/media/*", dead}};
         QTest::newRow("dead dispatchers") << QJsonObject{{"/dispatch/*", dead}};
         QTest::newRow("a hotel's page") << QJsonObject{{"/media/*", hotel}, {"/dispatch/*", hotel}};
+        QTest::newRow("a gateway alone") << QJsonObject{{"/media/*", gateway}, {"/dispatch/*", gateway}};
     }
 
     void waitsForAnAnswer()
@@ -396,6 +397,19 @@ private slots:
         QVERIFY(finishes(record));
         QCOMPARE(ranges().last(), "bytes=300000-");
         QVERIFY(isWhole(record) && !notices.contains("Failed 201001"));
+    }
+
+    void goesOnFromItsBytesAtANewAddress()
+    {
+        ONLY_FOR(Session);
+        const FileModelPtr record = addHalfway(1);
+        QVERIFY(record);
+        model().changeRequestStatus(record);
+        serve({{"status", 403}, {"times", 1}}, {{"/media/*", QJsonObject{{"rate", 0}}}});      // the old one has expired
+        service.clearLog();
+        model().changeRequestStatus(record);
+        QVERIFY(isWhole(record));
+        QCOMPARE(ranges().first(2), QStringList({"bytes=300000-", "bytes=300000-"}));
     }
 
     void letsTheNextTryWhenNoNodeAnswers()
@@ -661,8 +675,8 @@ private slots:
         QTest::addColumn<QString>("message");
         QTest::newRow("no such file") << QJsonObject{{"status", 404}} << "P" << "" << "";
         QTest::newRow("a small file") << QJsonObject{{"size", 10239}} << "" << "05.100001" << "errorMessage:download failed";
-        QTest::newRow("an error page") << QJsonObject{{"status", 503}, {"body", QString(200000, 'x')}} << "" << "05.100503"
-                                       << "errorMessage:responseStatusCode=503 download failed";
+        QTest::newRow("an error page") << QJsonObject{{"status", 500}, {"body", QString(200000, 'x')}} << "" << "05.100500"
+                                       << "errorMessage:responseStatusCode=500 download failed";
         QTest::newRow("a malformed range") << QJsonObject{{"contentRange", "bytes 0-9"}} << "F" << "05.100001" << "parse Content-Range failed";
     }
 

@@ -104,11 +104,12 @@ void IOS8FilesDownManage::didFinishDownloadingToURL(const DownloadTaskPtr &task,
     }
     if (size == 0 && bringsTheFile(*task))
         postDownloadWithEvent(qualityOfTask(*record, *task, QStringLiteral("305001")), record);
-    discardBytes(*record);
-    if (mayRetrySmallFile(record, *task))
-        retryAfterPause(record);
+    const bool isRetried = mayRetrySmallFile(record, *task);
+    if (isRetried && location.isEmpty())
+        record->fileReceivedData.clear();               // another address may bring the rest
     else
-        failDownload(record);
+        discardBytes(*record);
+    isRetried ? retryAfterPause(record) : failDownload(record);
 }
 
 bool IOS8FilesDownManage::mayRetrySmallFile(const FileModelPtr &record, const DownloadTask &task)

@@ -129,7 +129,7 @@ void IOS8FilesDownManage::dispatched(const FileModelPtr &record, int attempt, bo
     LogError("DownloadAddTask->Fail,", QStringLiteral("fileId:%1,err_code:%2,retryCount:%3").arg(record->key(), stream).arg(attempt));
     isAnswered |= !CDNApi::isWithoutAnswer(stream);
     if (isLast && !isAnswered)
-        return CDNApi::isUnreadable(stream) ? passTurn(record) : goOnLater(record, {}, false);
+        return CDNApi::isSomebodyElses(stream) ? passTurn(record) : goOnLater(record, {}, false);
     DelayedCalls::after(1, this, "dispatch", waitThen(record, [=, this] {
         isLast ? failDownload(record) : dispatch(record, attempt + 1, isAnswered);
     }));
