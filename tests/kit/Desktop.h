@@ -44,6 +44,15 @@ public:
 
     // They return when the display has the events; the application takes them in this order, however late.
     void tap(QPoint at) { xdotool({"mousemove", QString::number(at.x()), QString::number(at.y()), "click", "1"}); }
+    void drag(QPoint from, QPoint to)
+    {
+        QStringList moves{"mousemove", QString::number(from.x()), QString::number(from.y()), "mousedown", "1"};
+        for (int step = 1; step <= 8; ++step) {
+            const QPoint at = from + (to - from) * step / 8;
+            moves << "sleep" << "0.03" << "mousemove" << QString::number(at.x()) << QString::number(at.y());
+        }
+        xdotool(moves << "mouseup" << "1");
+    }
     void scrollDown(QPoint at)
     {
         xdotool({"mousemove", QString::number(at.x()), QString::number(at.y()), "click", "--repeat", "15", "--delay", "20", "5"});
