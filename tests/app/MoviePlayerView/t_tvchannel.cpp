@@ -208,6 +208,7 @@ private slots:
         QVERIFY(plays());
         media()->listener->mediaDidEnd();
         QCOMPARE(toast(), "直播已结束");
+        QCOMPARE(layer().titleLabel.value(), "综合 · 直播已结束");
         QVERIFY(!media() && !DelayedCalls::isWaiting(page));
     }
 

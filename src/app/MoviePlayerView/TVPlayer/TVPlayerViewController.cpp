@@ -124,6 +124,7 @@ void TVPlayerViewController::giveUp(const QString &reason)
 {
     kxplayer.stop();
     tvPlayerView->showFailure();
+    tvPlayerView->setTitle(text(m_templateData->name) + " · " + reason);        // until it plays
     showToastWithMessage(MainViewController::singleton(), reason);
 }
 
