@@ -72,7 +72,7 @@ private:
     quint64 m_journey = 1;                              // counts seeks: replies to an earlier one change nothing
     bool m_isLoaded = false, m_isLive = false, m_canSeek = false, m_isPlaying = false;
     bool m_isStalled = false;                           // as far as the listener knows
-    bool m_standsStill = false;
+    bool m_standsStill = false, m_hasMetSeams = false;
     double m_watchedTime = -1;
     QTimer m_watch;
     bool m_showsPictures = false;                       // not those of the beginning, when it is to go on elsewhere
@@ -375,7 +375,9 @@ void MpvMediaItem::watch()
         askHowThingsStand();
     }
     // A stalled player waits for a second's worth by the stream's times. Behind a seam they are lower: it would wait on and on.
-    if (m_phase == InPlace && m_source && m_source->hasSeams()) {
+    // That of a live stream is soon out of its playlist, but not out of the player.
+    m_hasMetSeams = m_hasMetSeams || (m_source && m_source->hasSeams());
+    if (m_phase == InPlace && m_hasMetSeams) {
         m_mpv->set("cache-pause", "no");
         m_standsStill = standsStill && m_isPlaying;
         look();

@@ -63,6 +63,7 @@ class StreamKindsTest : public QObject
     Q_OBJECT
     QTemporaryDir folder;
     SoundServer speaker;
+    std::atomic<bool> isSeamPast = false;               // it is out of the live playlist
     std::atomic<int> liveLines = 0;                     // how far its playlist has grown; 0: it is gone
     std::atomic<bool> isAway = false;                   // what lies in that folder
     Server web{[this](QTcpSocket *socket, const Server::Request &request) { answer(socket, request); }};
@@ -96,7 +97,9 @@ class StreamKindsTest : public QObject
     }
     QByteArray livePlaylist() const
     {
-        const QByteArrayList lines{"plain6.ts", "plain7.ts", "#EXT-X-DISCONTINUITY", "plain0.ts", "plain1.ts"};
+        const QByteArrayList lines{"plain6.ts", "plain7.ts", "#EXT-X-DISCONTINUITY", "plain0.ts", "plain1.ts", "#EXT-X-ENDLIST"};
+        if (isSeamPast)
+            return playlist({"#EXT-X-MEDIA-SEQUENCE:2", "plain0.ts", "plain1.ts"});
         return liveLines ? playlist(lines.first(liveLines)) : QByteArray();
     }
     void answer(QTcpSocket *socket, const Server::Request &request) const
@@ -341,9 +344,22 @@ private slots:
         QCOMPARE(live.said, QStringList{"loaded"});
         liveLines = 5;
         QTRY_VERIFY_WITH_TIMEOUT(live.positions.last() > 6, 30000);
+        const int stalls = live.stalls;
+        isSeamPast = true;
+        QTRY_VERIFY_WITH_TIMEOUT(live.stalls > stalls, 30000);
+        isSeamPast = false;
         liveLines = 0;
         QTRY_COMPARE_WITH_TIMEOUT(live.said, QStringList({"loaded", "broken"}), 30000);
         QVERIFY(live.countsEvenly());
+    }
+
+    void theEndOfABroadcastIsNoBreak()
+    {
+        liveLines = 2;
+        Watched live(web.url("/live.m3u8"));
+        QTRY_VERIFY_WITH_TIMEOUT(!live.positions.isEmpty(), 30000);
+        liveLines = 6;
+        QTRY_COMPARE_WITH_TIMEOUT(live.said, QStringList({"loaded", "ended"}), 30000);
     }
 
     void aLossThatEndsIsNeverSeen()
