@@ -37,7 +37,7 @@ void CellularPlayerView::observeNetworkChanged()
         stopAskingOverCellular();
     } else if (!network.isReachable()) {
         tellOnce(QStringLiteral("无网络"));
-    } else if (!isQuestionOn) {
+    } else if (usesNetwork() && !isQuestionOn) {
         tellOnce(QStringLiteral("正在使用%1流量播放!").arg(nameOfCellular()));
         if (!alert)                                     // some films need Wi-Fi even so
             resumeOnNetwork();
