@@ -114,8 +114,6 @@ private:
     QStringList failedFilm() const;
     QStringList failedStream() const;
     void reportBrokenPlay(const QString &code, const QString &reason);
-    void retryVideoTrack();
-    void loadAgain();
     void reconnectCDN(const Error &error);
     void reconnectCDNWithDelay();
     void cancelReconnection();

@@ -81,15 +81,18 @@ void VODView::handleErrorCodeError(int code, const TrackPtr &, const Error &erro
         publish(isUnplayable ? "200001" : isKnown ? "200002" : "100020",
                 kind(isKnown ? error.description : "Unknow") + failedFilm());
         vodTrack->isLocalFileError = vodTrack->isAutoRetryCDN = true;
-        return loadAgain();
+        return reloadFromScratch();
     }
     if (isUnplayable) {
         publish("100005", kind(error.description) + failedStream());
         m_cdnErrorType = 1;
         return reconnectCDN(error);
     }
-    if (code == 907 && vodTrack->canRetry())
-        return retryVideoTrack();
+    if (code == 907 && vodTrack->canRetry()) {
+        vodTrack->isAutoRetryCDN = true;
+        vodTrack->writeToCDN();                         // another node may have what this one has lost
+        return reloadFromScratch();
+    }
     if (code == 907) {
         reportBrokenPlay(PlayReports::stallCode(error), error.description);
         publish("100006", kind(error.description) + failedStream()
@@ -98,21 +101,6 @@ void VODView::handleErrorCodeError(int code, const TrackPtr &, const Error &erro
     videoPlayer->stop();
     toast(code == 907 ? "视频源异常!" : "未知错误!");
     asyncShowError(code, serverTrouble);
-}
-
-void VODView::retryVideoTrack()
-{
-    LogDebug("", "retryVideoTrack");
-    vodTrack->isAutoRetryCDN = true;
-    vodTrack->writeToCDN();                             // another node may have what this one has lost
-    loadAgain();
-}
-
-// The network may have changed since the film was first loaded.
-void VODView::loadAgain()
-{
-    videoPlayer->stop();
-    nonWifiPlayEnable() ? videoPlayer->reloadCurrentVideoTrack() : holdBack(HeldBack::Stream);
 }
 
 // Another node
@@ -149,7 +137,7 @@ void VODView::reconnectCDNWithDelay()
         return;                                         // a slow node has answered meanwhile
     if (vodTrack->writeToCDN()) {
         LogDebug("", "reconnectCDN will load track:" + addressOf(*vodTrack));
-        return loadAgain();
+        return reloadFromScratch();
     }
     LogDebug("", "writeToCDN false");
     videoPlayer->stop();

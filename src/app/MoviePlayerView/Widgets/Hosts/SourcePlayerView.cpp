@@ -101,6 +101,12 @@ bool SourcePlayerView::mayLoad() const
     return !m_isDismissed && nonWifiPlayEnable() && (m_heldBack != HeldBack::Opening || mayPlay());
 }
 
+void SourcePlayerView::reloadFromScratch()
+{
+    videoPlayer->stop();
+    nonWifiPlayEnable() ? videoPlayer->reloadCurrentVideoTrack() : holdBack(HeldBack::Stream);
+}
+
 void SourcePlayerView::resumeOnNetwork()
 {
     if (!mayLoad())

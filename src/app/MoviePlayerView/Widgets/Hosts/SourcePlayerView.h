@@ -55,6 +55,7 @@ protected:
     enum class HeldBack { Nothing, Opening, Track, Stream };
     static bool isNetConnected();
     void holdBack(HeldBack what);
+    void reloadFromScratch();                           // the current track, as soon as the network may be used
     void showNoNetwork();
     virtual bool mayLoad() const;                       // what is held back
     void resumeOnNetwork() final;

@@ -57,14 +57,6 @@ void VHPlayerView::applyNet()
         videoView->initLoadingView();
 }
 
-void VHPlayerView::reloadFromScratch()
-{
-    if (!videoPlayer)
-        return;
-    videoPlayer->stop();
-    videoPlayer->reloadCurrentVideoTrack();
-}
-
 // What holds it
 
 bool VHPlayerView::mayPlay() const { return !holds.isHeld() && !OrvoPlayerUtils::players().isHeld(); }

@@ -75,7 +75,6 @@ protected:
     void askPage(PageEvent event, const QString &info = {}, bool external = false);
     void play();                                        // or as soon as it may
     void pause() { if (videoPlayer) videoPlayer->pause(); }
-    void reloadFromScratch();                           // the current track
 
 private:
     void orientationChange();
