@@ -167,11 +167,11 @@ void KXVideoPlayer::mediaDidLoad()
         return fail(903, QStringLiteral("_asset.URL is not equal streamURL!!!;"));
     const double total = m_item->duration();
     m_track->totalVideoDuration = total;
-    const double place = std::exchange(m_track->soughtTime, {}).value_or(m_track->lastDurationWatchedInSeconds());
-    double start = std::exchange(m_track->isReplay, false) ? 0 : place;
-    if (start > total - 0.5)                            // at its end or beyond, or something live
+    const auto sought = std::exchange(m_track->soughtTime, {});
+    double start = sought.value_or(m_track->lastDurationWatchedInSeconds());
+    if (std::exchange(m_track->isReplay, false) || start > total - 0.5)            // at its end or beyond, or something live
         start = 0;
-    else if (start > 5)
+    else if (start > 5 && !sought)                      // the viewer finds the thread again
         start -= 5;
     m_time = start;
     m_ticks.jumpTo(start);

@@ -207,7 +207,9 @@ private slots:
         QCOMPARE(take(), QStringList({"stall 2 22100 9.0.-1004 es=refused",
                                       "record 20.100006 Type:VOD____ErrorCode:907____ErrorMessage:refused"}));
         QCOMPARE(toast(), "视频源异常!");
-        QVERIFY(s.small.get_errorView());
+        QVERIFY(s.small.get_errorView() && s.small.get_isTimeInFront());
+        s.view.seekTime(40);                            // past what is missing
+        QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 40 && !s.small.get_errorView());
     }
 
     void playsABrokenDownloadFromTheNetwork()

@@ -289,7 +289,7 @@ private slots:
         FakeMedia::current->listener->mediaDidSeek();
         FakeMedia::current->playTo(200);
         s.player->seekTime(400);
-        for (const double next : {395., 195.}) {        // then it goes on where the viewer was
+        for (const double next : {400., 195.}) {        // then it goes on where the viewer was
             FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::Broken, {});
             QCOMPARE(s.track->lastDurationWatchedInSeconds(), 200.);
             s.player->stop();
@@ -316,7 +316,7 @@ private slots:
         DelayedCalls::elapse(0.1);
         QVERIFY(!s.track->isPlayedToEnd());
         FakeMedia::current->listener->mediaDidLoad();
-        QCOMPARE(s.player->currentPlayTime(), 95.);
+        QCOMPARE(s.player->currentPlayTime(), 100.);
         QVERIFY(s.track->lastDurationWatchedInSeconds() > 500);        // nobody has seen it at 100
         s.track->isReplay = true;
         s.player->reloadCurrentVideoTrack();

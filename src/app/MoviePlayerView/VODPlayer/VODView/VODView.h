@@ -94,6 +94,7 @@ private:
     void reportMissingSources() const;
 
     void makeWayForPanel() override;
+    void showErrorPanel(int code, const QString &message) override;
     void retryFromPanel(int code) override;
 
     void startPlaying();

@@ -97,13 +97,17 @@ void VODView::seekTime(double seconds)
     }
     if (!videoPlayer)
         return;
-    const bool hasEndedThere = m_isPlayEnd && videoPlayer->state() == KXVideoPlayer::PlayerDismissed;      // on a renderer
     if (m_isPlayEnd)
         beginAnotherPlay();
-    if (!hasEndedThere)
+    if (videoPlayer->isExistPlayer())
         return videoPlayer->seekTime(seconds);
-    vodTrack->setLastDurationWatchedInSeconds(seconds);
-    adManager->isFinishedADPlay ? videoPlayer->reloadCurrentVideoTrack() : DLNADidStop();
+    if (!adManager->isFinishedADPlay) {                 // it was cast, and never loaded here
+        vodTrack->setLastDurationWatchedInSeconds(seconds);
+        return DLNADidStop();
+    }
+    vodTrack->soughtTime = seconds;                     // it broke, or ended on the renderer
+    vodTrack->isManualRetryCDN = true;
+    reloadFromScratch();
 }
 
 void VODView::videoQualityButtonTapped(int definition)

@@ -194,6 +194,13 @@ void VODView::makeWayForPanel()
     wVideoView->setTitle(text(m_video->videoName));     // it no longer loads
 }
 
+// A film that broke can go on elsewhere in it.
+void VODView::showErrorPanel(int code, const QString &message)
+{
+    SourcePlayerView::showErrorPanel(code, message);
+    wVideoView->smallControlPlayView->isTimeInFront = wVideoView->duration > 0;
+}
+
 void VODView::retryFromPanel(int code)
 {
     if (code == 10030 || code == -1009) {

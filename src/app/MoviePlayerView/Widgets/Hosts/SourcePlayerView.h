@@ -73,6 +73,7 @@ protected:
     static std::shared_ptr<AuthFailedButtonData> createDataWithTag(int tag, const QString &title);
     void asyncAddAuthView(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
     virtual void makeWayForPanel();
+    virtual void showErrorPanel(int code, const QString &message);
     bool isPaid(bool isBought) const;                   // what a panel asks for; its proof may be missing yet
     void userLoginAction();
 
@@ -80,7 +81,6 @@ private:
     enum AlertTag { TicketNeedsLogin = 10007, TicketNeedsMembership = 10008, UseTicket = 10009 };
     void showControlsSoon();
     void showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
-    void showErrorPanel(int code, const QString &message);
     void useTicket();
     void ticketRefused(const NoAnswer &why);
 
