@@ -164,6 +164,7 @@ Answer Film::look(const PatiencePtr &patience, qint64 from)
         return {};
     if (!supply->beginning().startsWith("#EXTM3U")) {
         locked([this] { m_kind = File; });
+        patience->noteSomeToShow();
         return partAnswer(supply, from);
     }
     const auto text = supply->readAll(Playlist::mostBytes);

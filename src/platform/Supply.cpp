@@ -65,9 +65,9 @@ bool Patience::bears(Supply &supply, const Error &loss)
         return !supply.m_isOver;
     }
     const auto time = now - supply.m_firstLoss;
-    const bool isHole = m_isOpening && m_hasSegment && supply.m_part.start > 0 && time > 700ms;
+    const bool isHole = m_isOpening && m_hasSome && supply.m_part.start > 0 && time > 700ms;
     const bool isLong = loss.code != UrlErrorNotConnected && time > 6s;
-    if (isHole || (loss.code != UrlErrorTimedOut && ((m_need == FilmSource::ToOpen && !m_hasSegment) || (m_need != FilmSource::Nothing && isLong)))) {
+    if (isHole || (loss.code != UrlErrorTimedOut && ((m_need == FilmSource::ToOpen && !m_hasSome) || (m_need != FilmSource::Nothing && isLong)))) {
         guard.unlock();
         m_tellLoss(supply.m_part.start, isHole);
         guard.lock();
@@ -198,7 +198,7 @@ QByteArray Supply::fetch(qint64 from)
             m_position += bytes.size();
             m_losses = 0;
             if (m_kind == Segment && isWhole())
-                m_patience->m_hasSegment = true;
+                m_patience->noteSomeToShow();
             return bytes;
         }
         const Error loss = m_refusal ? m_refusal : m_reader->error();

@@ -13,6 +13,7 @@ public:
     using TellLoss = std::function<void(double place, bool isBehindSome)>;      // the player has something to show before it
     Patience(FilmSource::Need need, TellLoss tellLoss) : m_tellLoss(std::move(tellLoss)), m_need(need) {}
     void setNeed(FilmSource::Need need);
+    void noteSomeToShow() { m_hasSome = true; }         // before whatever is lost from now on
     bool isTried() const;                               // a part is being tried again
     void endAll();                                      // that is under way
     void end();                                         // for good
@@ -32,7 +33,7 @@ private:
     QList<std::weak_ptr<Supply>> m_supplies;
     bool m_isOver = false;
     bool m_isOpening = true;                            // until it needs nothing
-    std::atomic<bool> m_hasSegment = false;             // there is something to show
+    std::atomic<bool> m_hasSome = false;
 };
 
 // One part on its way to the player, for the thread of the connection that asked for it. What is lost on the way is tried
