@@ -18,7 +18,7 @@ CellularPlayerView::~CellularPlayerView() { cancelPackRequest(); }
 
 bool CellularPlayerView::nonWifiPlayEnable() const { return playOverCellular || PlayerHost::nonWifiPlayEnable(); }
 
-QString CellularPlayerView::nameOfCellular() const { return RIVONetworkManager::currentReachabilityStatus(); }
+QString CellularPlayerView::nameOfCellular() const { return cellularName(); }
 
 void CellularPlayerView::tellOnce(const QString &message)
 {

@@ -51,8 +51,13 @@ void PlayerHost::showPlayingAlertWithTag(int tag, const QString &title, const QS
 
 void PlayerHost::showWifiOnlyAlert() { showPlayingAlertWithTag(WifiOnly, "提示", "请在WiFi环境下观看该视频", "返回", {}); }
 
+QString PlayerHost::cellularName()
+{
+    const QString status = RIVONetworkManager::currentReachabilityStatus();
+    return status.endsWith(u'G') ? status : QStringLiteral("3G/4G");
+}
+
 void PlayerHost::showContinueAlert(int tag)
 {
-    const QString network = RIVONetworkManager::currentReachabilityStatus();
-    showPlayingAlertWithTag(tag, {}, QStringLiteral("陛下,是否要在%1网络下继续播放?").arg(network), "暂不", "继续");
+    showPlayingAlertWithTag(tag, {}, QStringLiteral("陛下,是否要在%1网络下继续播放?").arg(cellularName()), "暂不", "继续");
 }

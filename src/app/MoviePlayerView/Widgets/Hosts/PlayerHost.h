@@ -19,6 +19,7 @@ protected:
     enum { NetworkChanged = 1000, WifiOnly = 1002 };    // tags of alerts
     void showWifiOnlyAlert();
     void showContinueAlert(int tag);                    // over the cellular network
+    static QString cellularName();                      // "4G", or what it is called while nobody knows
     void dismissAlert();
     QPointer<AlertView> alert;
 
