@@ -23,8 +23,9 @@ BottomSheet {
             required property bool isCurrent
             objectName: "renderer " + name
             width: root.width; height: 45
+            focusPolicy: Qt.TabFocus
             onClicked: root.chooser.didSelectRow(index)
-            Rectangle { anchors.fill: parent; visible: row.pressed; color: App.Colors.line }
+            Rectangle { anchors.fill: parent; visible: row.pressed || row.visualFocus; color: App.Colors.line }
             Icon {
                 x: 15; anchors.verticalCenter: parent.verticalCenter
                 width: 20; height: 20
