@@ -44,7 +44,7 @@ Item {
             id: nextButton
             objectName: "nextButton"
             anchors { left: playButton.right; verticalCenter: parent.verticalCenter }
-            enabled: root.view.isNextButtonEnabled
+            enabled: root.view.isNextButtonEnabled && !root.isOpening       // one episode for a double click
             name: "next-butt"
             onClicked: root.view.clickControlButton(App.BaseControlView.NextEpisode)
         }
