@@ -20,7 +20,11 @@ Item {
         color: "black"
         opacity: root.raised ? root.dim : 0
         Behavior on opacity { NumberAnimation { duration: root.view.duration } }
-        MouseArea { anchors.fill: parent; onClicked: root.view.cancel(); onWheel: {} }
+        MouseArea {
+            anchors.fill: parent
+            onClicked: if (mask.opacity === root.dim) root.view.cancel()        // not by a double click that opens it
+            onWheel: {}
+        }
     }
     Rectangle {
         id: sheet
