@@ -12,6 +12,7 @@
 #include "UIHelpper/Alerts/HUDLoading.h"
 #include "UIHelpper/Pictures/ImageDownloader.h"
 #include "UIHelpper/Pictures/Images.h"
+#include "UIHelpper/Input/TextInputField.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Widgets/TabbarButton.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -257,6 +258,16 @@ private slots:
         const std::unique_ptr<QObject> picture(looks.create());
         QVERIFY2(picture, qPrintable(looks.errorString()));
         QTRY_VERIFY(picture->property("isFailed").toBool());
+    }
+
+    void aTextThatWasKeptIsContinuedAtItsEnd()
+    {
+        TextInputArea kept;
+        kept.text = "好看";
+        FaceWindow window(&kept);
+        QTRY_COMPARE(kept.cursorPosition(), 2);
+        kept.text = "很好看";
+        QCOMPARE(kept.cursorPosition(), 3);
     }
 
     void aTextIsMeasuredWithinItsBounds()

@@ -17,9 +17,12 @@ Item {
             Qt.inputMethod.reset()
     }
     function showText() {
-        if (field && input.text !== field.text)
-            input.text = field.text
+        if (!field || input.text === field.text)
+            return
+        input.text = field.text
+        showEnd()
     }
+    function showEnd() { input.cursorPosition = input.length }      // a TextInput does it by itself, a TextEdit doesn't
     function showFocus() {
         if (field && field.isEditing)
             input.forceActiveFocus()
@@ -35,7 +38,7 @@ Item {
         onTriggered: if (root.field && (!root.visible || !root.input.activeFocus && root.Window.activeFocusItem))
             root.field.resignFirstResponder()
     }
-    Timer { id: arrived; interval: 0; onTriggered: root.showFocus() }
+    Timer { id: arrived; interval: 0; onTriggered: { root.showEnd(); root.showFocus() } }
     Timer { id: refused; interval: 0; onTriggered: root.showFocus() }
 
     Component.onCompleted: {
