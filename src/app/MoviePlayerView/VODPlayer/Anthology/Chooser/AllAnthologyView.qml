@@ -37,6 +37,7 @@ Item {
         PullToRefresh { flickable: table; isMoved: wheel.isMoved; view: root.view.topRefreshView }
         PullToRefresh { flickable: table; isMoved: wheel.isMoved; view: root.view.bottomRefreshView }
         T.AbstractButton {
+            id: nothing
             objectName: "noEpisodes"
             anchors.fill: table
             visible: root.view.isEmpty
@@ -46,7 +47,7 @@ Item {
             onClicked: root.view.clickRetry()
             contentItem: NoDataView {
                 image: root.view.isLoadFailed ? "no-connect-icon" : "no-correlation-icon"
-                tips: parent.text
+                tips: nothing.text
             }
         }
         Text {
