@@ -11,6 +11,7 @@
 #include "platform/RunLoop.h"
 
 static const QString purchaseFailedText = QStringLiteral("购买失败,请重试");
+static const QString buyingText = QStringLiteral("购买中,请稍候...");
 static const QString provingText = QStringLiteral("正在更新购买信息,请稍候...");
 static const QString proofFailedText = QStringLiteral("更新购买信息失败,请重试");
 
@@ -34,7 +35,7 @@ void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceT
 {
     if (!PaymentQueue::defaultQueue().canMakePayments)
         return sayThatPaymentsAreForbidden();
-    showProgress("购买中,请稍候...");
+    showProgress(buyingText);
     paymentQueueUpdatedTransactions(PaymentQueue::defaultQueue().unfinishedTransactions());    // or it would be paid twice
     const QString type = text(params["productType"]), userId = text(params["userId"]), productId = text(params["productId"]);
     const qint64 videoId = integer(params["videoId"]);
@@ -70,6 +71,13 @@ void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceT
         if (why.code() == 10007 && iapDelegate)
             iapDelegate->iapUnLogin();
     });
+}
+
+void IAPUtil::leaveToItself()
+{
+    m_orderOperation.cancel();
+    if (const QString shown = hudOn(&KeyWindow::shared()); shown == buyingText || shown == provingText)
+        hideHUD(&KeyWindow::shared());
 }
 
 void IAPUtil::orderTaken(const std::shared_ptr<IAPOrderData> &order)

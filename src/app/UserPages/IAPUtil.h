@@ -25,6 +25,7 @@ public:
     // `params` has "productType" ("VIP" or "Single"), "userId", "productId", "videoId", and for the reports "code" and
     // "productPrice". What is paid already and only lacks its proof isn't ordered again.
     void buyWithProductId(const QVariantMap &params, const QString &sourceType, bool isDownload);
+    void leaveToItself();                               // nobody waits any more: no order follows, proofs go on unseen
 
     // Send receipts again, unseen; the first only while someone is signed in.
     void uploadUnPostTransaction();

@@ -182,7 +182,11 @@ private slots:
         QVERIFY(audit.all.value(1).endsWith("p=zoderi.single.5 pp=5.00 source=D vid=103001"));
         WEB_COMPARE(service.log("/pay/ios/index.html").size(), 2);      // for the new state only
         QCOMPARE(purchasePage()->navigationBar->titleLabel.value(), "开通会员");
+        service.set({{"/v1/iap/order", QJsonObject{{"delay", 1000}}}});
+        iap.buyWithProductId(month, {}, false);
+        QCOMPARE(hud(), "购买中,请稍候...");
         purchasePage()->closeButtonTapped();
+        QCOMPARE(hud(), "");                            // it would keep the taps from the pages below
         QCOMPARE(told.last(), "bought");
     }
 

@@ -86,6 +86,7 @@ void NewIAPViewController::closeButtonTapped()
     if (!m_hold)                                        // on its way out
         return;
     m_hold.reset();
+    IAPUtil::sharedHelper().leaveToItself();
     webView->removeFromSuperview();
     if (m_closeActionBlock)
         m_closeActionBlock(this, m_success);
