@@ -11,7 +11,7 @@ Item {
     PlayerBar { controls: root.view; hidden: root.view.isControlViewHidden; height: 40 }
     PlayerBar {
         controls: root.view
-        hidden: root.view.isNavViewHidden
+        hidden: root.view.isNavViewHidden && (root.view.isLoadingViewHidden || !root.view.isFirstLoad)      // the way out
         atTop: true
         height: 50
         IconButton {
