@@ -145,6 +145,9 @@ private slots:
         QVERIFY(until([&] { return DelayedCalls::isWaiting(page); }));      // the next count
         QVERIFY(small().isShareButtonHidden && !titleRow().cameraBtn && media()->isPlaying);
         QVERIFY(until([&] { return title() == "节目信息加载失败"; }));
+        service.set({});
+        DelayedCalls::elapse(10);
+        QVERIFY(until([&] { return title().startsWith("声音的形状") && media()->isPlaying; }));
     }
 
     void whatWasMissingComesWithTheNextOpening()
