@@ -33,8 +33,8 @@ void LivePlayerTrack::getTruthUrl(UrlAnswer completion)
         retryPlayNum = 1;
         return LiveSourceTrack::answer({{}, streamURL});
     }
-    if (isAlreadyGetStremURL)
-        retryNum = std::min(retryNum + 1, 2);
+    if (isAlreadyGetStremURL && !isAtLastAddress())
+        ++retryNum;
     dispatch(text(m_liveObject->name));
 }
 

@@ -26,7 +26,8 @@ public:
     void didPlaySecond();
 
     int retryPlayNum = 0;                               // 1 once the address has been tried again
-    int retryNum = 0;                                   // addresses asked for after that, 2 at most
+    int retryNum = 0;                                   // addresses asked for after that
+    bool isAtLastAddress() const { return retryNum == 2; }
     void resetRetryCount() { retryNum = retryPlayNum = 0; }
     bool isAlreadyGetStremURL = false;                  // without, the next load asks and doesn't count
     bool isNotifyTruthURL = false;

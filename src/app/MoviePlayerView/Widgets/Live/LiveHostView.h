@@ -83,7 +83,7 @@ private:
     bool isStreaming() const { return videoPlayer->track() == videoTrack && !liveView()->portraitLayer()->hasPanel(); }
 
     // Failures (LiveHostViewErrors.cpp)
-    bool canReconnect() const { return videoTrack->retryNum < 2 && !videoTrack->streamURL.isEmpty(); }
+    bool canReconnect() const { return !videoTrack->isAtLastAddress() && !videoTrack->streamURL.isEmpty(); }
     bool isFirstFailureOfAddress();
     void reconnectSoon();
     void showTrouble(int code, const QString &message);

@@ -64,7 +64,7 @@ void LiveHostView::handleErrorCodeError(int code, const TrackPtr &, const Error 
         return;
     videoPlayer->stop();
 
-    const bool isUnplayable = code == 903 || code == 906, isLast = videoTrack->retryNum == 2;
+    const bool isUnplayable = code == 903 || code == 906, isLast = videoTrack->isAtLastAddress();
     if (isUnplayable && isFirstFailureOfAddress())
         postPlayQuality({"3", "-1", videoTrack->currentVideoUrl(), CDNErrorCode::getErrorCodeWithStep(3, error),
                          PlayReports::failureText(error), isLast ? "1" : "0"});
