@@ -89,7 +89,6 @@ private:
     void showTrouble(int code, const QString &message);
     void showEnd();
     void cancelReconnection();
-    void delayReconnectCDN();
     void reportBrokenPlay(const QString &code, const QString &reason);
 
     // Reports (LiveHostViewReports.cpp)

@@ -10,16 +10,10 @@ static const QByteArray liveReconnectAction = "delayReconnectCDN";
 void LiveHostView::reconnectSoon()
 {
     cancelReconnection();
-    DelayedCalls::after(1, this, liveReconnectAction, [this] { delayReconnectCDN(); });
+    DelayedCalls::after(1, this, liveReconnectAction, [this] { reloadFromScratch(); });
 }
 
 void LiveHostView::cancelReconnection() { DelayedCalls::cancel(this, liveReconnectAction); }
-
-void LiveHostView::delayReconnectCDN()
-{
-    videoPlayer->stop();
-    nonWifiPlayEnable() ? videoPlayer->loadVideoWithTrack(videoTrack) : holdBack(HeldBack::Stream);
-}
 
 // An address that fails is reported once, and only when it has had its second chance.
 bool LiveHostView::isFirstFailureOfAddress()
