@@ -368,6 +368,19 @@ private slots:
         QCOMPARE(toast(), "正在使用4G流量播放!");       // once a player
     }
 
+    void asksWhenACastIsOver()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        s.view.holds.set(Holds::Casting, true);
+        use(Surroundings::Cellular);
+        QVERIFY(!question());
+        s.view.holds.set(Holds::Casting, false);
+        QVERIFY(question() && s.state() == 3);
+        question()->clickButtonAtIndex(1);
+        QVERIFY(s.state() == 2);
+    }
+
     void waitsForWifiWithAFilmThatNeedsIt()
     {
         for (const bool isQuestionOn : {true, false}) {
