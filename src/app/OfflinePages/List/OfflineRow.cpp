@@ -4,7 +4,10 @@
 #include "OfflinePages/List/FinishedVideos.h"
 
 static double megabytesOfDownload(const FileModel &record) { return double(integer(record.fileSize)) / 1024 / 1024; }
-static QString downloadSizeText(const FileModel &record) { return QString::asprintf("%.2fM", megabytesOfDownload(record)); }
+static QString downloadSizeText(const FileModel &record)
+{
+    return integer(record.fileSize) > 0 ? QString::asprintf("%.2fM", megabytesOfDownload(record)) : QStringLiteral("未知大小");
+}
 
 static QString downloadSpeedText(const FileModelPtr &record)
 {
