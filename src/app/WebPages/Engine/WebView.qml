@@ -1,4 +1,5 @@
 import QtQuick
+import Zoderi.Looks
 import Zoderi.WebPages as App
 
 Rectangle {
@@ -14,4 +15,14 @@ Rectangle {
     Component.onCompleted: isComplete = true
 
     App.WebEngineSeat { id: seat; anchors.fill: parent }
+    BreathLoadingView {                                 // until the first page is there
+        id: loading
+        property bool isDone: false
+        anchors.centerIn: parent
+        visible: !isDone && String(root.view?.request ?? "") !== ""
+        Connections {
+            target: seat.children[0] ?? null            // the engine's page
+            function onLoadingChanged(load: var) { if (load.status !== 0) loading.isDone = true }       // it has ended
+        }
+    }
 }
