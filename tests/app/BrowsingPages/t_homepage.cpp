@@ -158,6 +158,9 @@ private slots:
         QTest::qWait(50);
         page.loadData(page.topRefreshView);
         QTRY_COMPARE(service.log(picture).size(), 2);
+        QTest::qWait(50);
+        DelayedCalls::elapse(10);                       // and by itself
+        QTRY_COMPARE(service.log(picture).size(), 3);
     }
 
     void aPageThatWasLeftHearsNothing()

@@ -15,6 +15,7 @@ Item {
     property real blur: 0
     readonly property bool isLoaded: picture.status === Image.Ready
     readonly property bool isFailed: picture.status === Image.Error
+    onIsFailedChanged: if (isFailed) App.FailedPictures.failed()
     readonly property int attempt: App.FailedPictures.attempt
     property bool isLetGo: false
     onAttemptChanged: {
