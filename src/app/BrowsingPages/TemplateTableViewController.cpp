@@ -36,7 +36,8 @@ void TemplateTableViewController::startOperation()
     }
     const auto failed = [this](const NoAnswer &why) {
         loadingView = false;
-        if (isInFront() && !processJsonResponse(why))
+        const bool isSaidByPage = !m_template && !why.refusal;
+        if (isInFront() && !isSaidByPage && !processJsonResponse(why))
             refused(why.message);
         topRefreshView.value()->didLoadComplete();
         isLoadFailed = !m_template;
