@@ -1,14 +1,9 @@
 #include "platform/Upnp.h"
 #include "platform/RunLoop.h"
 #include "platform/UpnpLastChange.h"
-#include "platform/UpnpXml.h"
 #include <QCoreApplication>
 #include <QLibrary>
 #include <QUdpSocket>
-
-// GUPnP reads all XML with this call of libxml2's, and offers no way to look at a text first. A program's own function
-// goes before a library's, so it gets this one. It stands here to be in every program that can load the module.
-extern "C" Q_DECL_EXPORT _xmlDoc *xmlRecoverMemory(const char *text, int size) { return Upnp::readBoundedXml(QByteArrayView(text, std::max(size, 0))); }
 
 namespace Upnp {
 

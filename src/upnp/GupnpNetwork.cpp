@@ -1,14 +1,15 @@
 #include "Descriptions.h"
 #include "HttpGuard.h"
 #include "RemoteDevice.h"
-#include <QDeadlineTimer>
-#include <QPointer>
+#include <QSemaphore>
 #include <QThread>
+#include <QTimer>
 #include <list>
 #include <netinet/in.h>
 #include <unistd.h>
 
-// UPnP through GUPnP, which answers on Qt's main loop. The application loads this library when casting is switched on.
+// UPnP through GUPnP, on a thread of its own: a device that costs too much holds up casting alone. The application loads
+// this library when casting is switched on.
 
 namespace {
 
@@ -33,16 +34,17 @@ quint16 portFreeForBoth()
     return 0;
 }
 
-class GupnpNetwork : public QObject, public Upnp::Network
+// Lives on that thread. What it tells of and what is answered is called on the thread of `ears`.
+class GupnpNetwork : public QObject
 {
 public:
-    explicit GupnpNetwork(Search search);
+    GupnpNetwork(const Upnp::Network::Search &search, QObject *ears) : m_search(search), m_ears(ears) {}
     ~GupnpNetwork() override;
-    void searchAgain() override;
-    void subscribe(const QString &uuid, const QString &kind) override;
-    bool send(const QString &uuid, const QString &kind, const QString &action, const Upnp::Values &inputs, Upnp::Answer answer) override;
-    bool isSending(const QString &uuid) const override { return m_found.contains(uuid) && m_found[uuid]->isSending(); }
-    void finishSending(int milliseconds) override;
+    void begin();
+    void searchAgain();
+    void subscribe(const QString &uuid, const QString &kind);
+    void send(const QString &uuid, const QString &kind, const QString &action, const Upnp::Values &inputs, const Upnp::Answer &answer);
+    void finishSending(int milliseconds, std::function<void()> finished);   // who is slow is then told the last thing alone
 
 private:
     struct Seen
@@ -56,21 +58,23 @@ private:
     void addDevices(GUPnPDeviceProxy *root);
     template<class P> void removeDevices(P isGone);
     void tellOfNewDevices();
-    // Never from within GUPnP, since who hears it may end the search.
-    template<class C> void tell(C call) { QMetaObject::invokeMethod(this, std::move(call), Qt::QueuedConnection); }
+    void endIfFinished();
+    template<class C> void tell(C call) { QMetaObject::invokeMethod(m_ears, std::move(call), Qt::QueuedConnection); }
 
-    const Search m_search;
-    const Owned<GUPnPResourceFactory> m_factory;
-    const Owned<GUPnPContextManager> m_interfaces;
+    const Upnp::Network::Search m_search;
+    QObject *const m_ears;
+    Owned<GUPnPResourceFactory> m_factory;
+    Owned<GUPnPContextManager> m_interfaces;
     QHash<GUPnPContext *, Owned<GUPnPControlPoint>> m_points;
     std::list<Seen> m_seen;                             // a device may be seen through several interfaces
     QHash<QString, RemoteDevice *> m_found;             // by UUID, the first of them
+    std::function<void()> m_finished;
 };
 
-GupnpNetwork::GupnpNetwork(Search search)
-    : m_search(std::move(search)), m_factory(factoryOfFirstVersions(m_search.serviceKinds)),
-      m_interfaces(adopted(gupnp_context_manager_create_full(GSSDP_UDA_VERSION_1_0, G_SOCKET_FAMILY_IPV4, portFreeForBoth())))
+void GupnpNetwork::begin()
 {
+    m_factory = factoryOfFirstVersions(m_search.serviceKinds);
+    m_interfaces = adopted(gupnp_context_manager_create_full(GSSDP_UDA_VERSION_1_0, G_SOCKET_FAMILY_IPV4, portFreeForBoth()));
     onSignal(m_interfaces.get(), "context-available",
              [](GUPnPContextManager *, GUPnPContext *interface, GupnpNetwork *self) { self->addInterface(interface); }, this);
     onSignal(m_interfaces.get(), "context-unavailable",
@@ -168,31 +172,104 @@ void GupnpNetwork::subscribe(const QString &uuid, const QString &kind)
         });
 }
 
-bool GupnpNetwork::send(const QString &uuid, const QString &kind, const QString &action, const Upnp::Values &inputs, Upnp::Answer answer)
+void GupnpNetwork::send(const QString &uuid, const QString &kind, const QString &action, const Upnp::Values &inputs, const Upnp::Answer &answer)
 {
     RemoteDevice *remote = m_found.value(uuid);
     if (!remote || !remote->description()->service(kind))
-        return false;
+        return tell([answer] { answer(std::nullopt); });
     remote->send(kind, action, inputs, [this, answer](const std::optional<Upnp::Results> &results) {
         tell([answer, results] { answer(results); });
+        endIfFinished();
+    });
+}
+
+void GupnpNetwork::finishSending(int milliseconds, std::function<void()> finished)
+{
+    m_finished = std::move(finished);
+    QTimer::singleShot(milliseconds, this, [this] {
+        for (RemoteDevice *remote : std::as_const(m_found))
+            remote->skipToLastCall();                   // or a Stop would stay behind a slow answer
+    });
+    endIfFinished();
+}
+
+void GupnpNetwork::endIfFinished()
+{
+    if (m_finished && std::ranges::none_of(std::as_const(m_found), &RemoteDevice::isSending))
+        std::exchange(m_finished, nullptr)();
+}
+
+class NetworkThread : public Upnp::Network              // the main thread's side of it
+{
+public:
+    explicit NetworkThread(Search search);
+    ~NetworkThread() override;
+    void searchAgain() override { run(&GupnpNetwork::searchAgain); }
+    void subscribe(const QString &uuid, const QString &kind) override { run(&GupnpNetwork::subscribe, uuid, kind); }
+    bool send(const QString &uuid, const QString &kind, const QString &action, const Upnp::Values &inputs, Upnp::Answer answer) override;
+    bool isSending(const QString &uuid) const override { return m_unanswered.value(uuid) > 0; }
+    void finishSending(int milliseconds) override;
+
+private:
+    template<class C, class... A> void run(C call, A... with)
+    {
+        QMetaObject::invokeMethod(m_network, [=, network = m_network] { std::invoke(call, network, with...); });
+    }
+    QThread *const m_thread = new QThread;
+    QObject *const m_ears = new QObject;
+    GupnpNetwork *m_network;
+    QHash<QString, int> m_unanswered;                   // of each device that is there
+};
+
+NetworkThread::NetworkThread(Search search)
+{
+    search.found = [this, tell = search.found](const Upnp::DevicePtr &device) {
+        m_unanswered.insert(device->uuid, 0);
+        tell(device);
+    };
+    search.lost = [this, tell = search.lost](const Upnp::DevicePtr &device) {
+        m_unanswered.remove(device->uuid);
+        tell(device);
+    };
+    m_network = new GupnpNetwork(search, m_ears);
+    m_network->moveToThread(m_thread);
+    QObject::connect(m_thread, &QThread::started, m_network, &GupnpNetwork::begin);
+    QObject::connect(m_thread, &QThread::finished, [network = m_network] {
+        delete network;
+        while (g_main_context_iteration(g_main_context_get_thread_default(), false)) {}     // what it has called off ends
+    });
+    m_thread->start();
+}
+
+NetworkThread::~NetworkThread()
+{
+    m_thread->quit();
+    if (m_thread->wait(1000)) {
+        delete m_thread;
+        delete m_ears;
+    } else {
+        m_ears->moveToThread(nullptr);                  // a device holds it up: it ends when it can, unheard
+    }
+}
+
+bool NetworkThread::send(const QString &uuid, const QString &kind, const QString &action, const Upnp::Values &inputs, Upnp::Answer answer)
+{
+    if (!m_unanswered.contains(uuid))
+        return false;
+    ++m_unanswered[uuid];
+    run(&GupnpNetwork::send, uuid, kind, action, inputs, [this, uuid, answer](const std::optional<Upnp::Results> &results) {
+        if (const auto count = m_unanswered.find(uuid); count != m_unanswered.end())
+            --*count;
+        answer(results);
     });
     return true;
 }
 
-void GupnpNetwork::finishSending(int milliseconds)
+void NetworkThread::finishSending(int milliseconds)
 {
-    const QPointer alive(this);
-    const auto turnUntil = [&](QDeadlineTimer deadline) {
-        while (alive && !deadline.hasExpired() && std::ranges::any_of(std::as_const(m_found), &RemoteDevice::isSending))
-            if (!g_main_context_iteration(nullptr, false))
-                QThread::msleep(1);
-    };
-    turnUntil(QDeadlineTimer(milliseconds / 3));
-    if (!alive)
-        return;
-    for (RemoteDevice *remote : std::as_const(m_found))
-        remote->skipToLastCall();                       // or a Stop would stay behind a slow answer
-    turnUntil(QDeadlineTimer(milliseconds - milliseconds / 3));
+    const auto finished = std::make_shared<QSemaphore>();
+    run(&GupnpNetwork::finishSending, milliseconds / 3, [finished] { finished->release(); });
+    finished->tryAcquire(1, milliseconds);
 }
 
 }
@@ -200,7 +277,7 @@ void GupnpNetwork::finishSending(int milliseconds)
 extern "C" Q_DECL_EXPORT const Upnp::Module *upnpKit()
 {
     static const Upnp::Module module{
-        [](Upnp::Network::Search search) -> std::unique_ptr<Upnp::Network> { return std::make_unique<GupnpNetwork>(std::move(search)); },
+        [](Upnp::Network::Search search) -> std::unique_ptr<Upnp::Network> { return std::make_unique<NetworkThread>(std::move(search)); },
         mediaObjectsOf};
     return &module;
 }

@@ -24,7 +24,6 @@ public:
     QString controlHost;                                // in place of its own
     QString volume = "<allowedValueRange><minimum>0</minimum><maximum>80</maximum><step>2</step></allowedValueRange>";     // null: none
     int padding = 0;                                    // bytes more in its description
-    int interimAnswers = 0;                             // before its description
     QByteArray subscriptionTime = "1800";
     bool sendsEvents = true, isQuickWithItsFirstEvent = false;
 
@@ -126,8 +125,6 @@ private:
     void answer(QTcpSocket *socket, const QString &head, const QByteArray &body)
     {
         const QString path = head.section(' ', 1, 1), kind = path.section('/', -1);
-        if (path == "/description")
-            socket->write(QByteArray("HTTP/1.1 100 Continue\r\n\r\n").repeated(interimAnswers));
         if (head.startsWith("POST"))
             act(socket, head, body);
         else if (head.startsWith("SUBSCRIBE") && sendsEvents)

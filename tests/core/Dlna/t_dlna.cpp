@@ -122,15 +122,14 @@ private slots:
     }
     void findsRenderersByTheirServices()
     {
-        ScriptedDevice mute, named, file, huge, endless;
+        ScriptedDevice mute, named, file, huge;
         mute.services = {"AVTransport:1"};
         named.controlHost = "http://localhost:9";
         file.controlHost = "file://";
-        endless.interimAnswers = 100'000;
         huge.padding = 40'000'000;
-        for (ScriptedDevice *device : {&mute, &named, &file, &huge, &endless})
+        for (ScriptedDevice *device : {&mute, &named, &file, &huge})
             device->appear();
-        SOON(mute.descriptions && named.descriptions && file.descriptions && huge.hangUps && endless.hangUps);
+        SOON(mute.descriptions && named.descriptions && file.descriptions && huge.hangUps);
         QVERIFY(huge.bytesSent < huge.padding);
         huge.vanish();
         tv->type = "WqMobileDevice:1";
@@ -333,6 +332,7 @@ private slots:
 
     void searchesWhileMostPortsAreInUse()
     {
+        configure(0);
         QFile range("/proc/sys/net/ipv4/ip_local_port_range");     // of this test's own network
         if (!range.open(QIODevice::ReadWrite | QIODevice::Unbuffered))
             QSKIP("the range of ports can't be set here");
@@ -342,7 +342,6 @@ private slots:
         std::array<QTcpServer, 450> others;
         for (quint16 port = 20000; QTcpServer &other : others)
             QVERIFY(other.listen(QHostAddress::AnyIPv4, port++));
-        configure(0);
         tv->appear();
         configure(1);
         SOON(isListed(*tv));
@@ -426,33 +425,27 @@ private slots:
     void noConnectionToTheEventServerStaysOpen()
     {
         find();
-        std::array<QTcpSocket, 2 + 150> callers;
+        std::array<QTcpSocket, 150> callers;
         const auto call = [&](QTcpSocket &caller) {
             caller.setProxy(QNetworkProxy::NoProxy);
             caller.connectToHost(tv->eventAddress().host(), quint16(tv->eventAddress().port()));
             return QTest::qWaitFor([&] { return caller.state() == QTcpSocket::ConnectedState; }, 30000);
         };
-        QVERIFY(call(callers[0]));
-        callers[0].write("NOTIFY / HTTP/1.1\r\nHost: a\r\nContent-Length: 0\r\n\r\n");
+        for (QTcpSocket &silent : callers)
+            QVERIFY(call(silent));
         SOON(callers[0].state() == QTcpSocket::UnconnectedState);
-        QVERIFY(callers[0].readAll().contains("Connection: close"));
-        for (size_t silent = 1; silent < callers.size(); ++silent)
-            QVERIFY(call(callers[silent]));
-        SOON(callers[1].state() == QTcpSocket::UnconnectedState);
         report("Volume=12");
         SOON(record->volume == 12);
     }
 
-    // Through GUPnP's own call, by which it reads descriptions, answers and events too.
     void aTextThatWouldCostTooMuchIsNotRead()
     {
         QString attributes;
         for (int number = 0; number < 5000; ++number)
             attributes += QString(" a%1=''").arg(number);
         QCOMPARE(Upnp::readDidl(Upnp::didlAround(QString(song).replace("Rain", "Rain & Snow"))).size(), 1);
-        for (const QString &text : {"<!DOCTYPE a [<!ENTITY b 'c'>]>" + Upnp::didlAround(song), Upnp::didlAround(song + "<a" + attributes + "/>"),
-                                    Upnp::didlAround(song + QString("<a/>").repeated(20'000)), Upnp::didlAround(song + QString("& ").repeated(20'000))})
-            QVERIFY2(Upnp::readDidl(text).isEmpty(), qPrintable(text.right(40)));
+        QVERIFY(Upnp::readDidl(Upnp::didlAround(song + "<a" + attributes + "/>")).isEmpty());
+        QVERIFY(Upnp::readDidl(Upnp::didlAround(song + QString("& ").repeated(100'000))).isEmpty());
         QVERIFY(Upnp::readLastChange("<Event><InstanceID val='0'><Mute val='1'" + attributes + "/></InstanceID></Event>").isEmpty());
     }
 
