@@ -25,7 +25,7 @@ void CurlExchange::begin()
 
 static Error offlineUrlError() { return urlError(UrlErrorNotConnected, "The Internet connection appears to be offline."); }
 
-void CurlExchange::request(QUrl url)
+void CurlExchange::request(Url url)
 {
     m_reply = {};
     m_reply.response.url = url;
@@ -53,7 +53,7 @@ static bool isLoopbackHost(const QString &host)
     return host == QLatin1String("localhost") || host.endsWith(QLatin1String(".localhost")) || QHostAddress(host).isLoopback();
 }
 
-void setCurlConnection(const Curl &curl, CURL *handle, const QUrl &url)
+void setCurlConnection(const Curl &curl, CURL *handle, const Url &url)
 {
     const auto set = [&](CURLoption option, auto value) { curl.easy_setopt(handle, option, value); };
     set(CURLOPT_URL, addressToSend(url).split('#').first().constData());
@@ -350,13 +350,13 @@ void CurlExchange::followRedirect()
     if (++m_redirects > maximumRedirects)
         return end(urlError(UrlErrorTooManyRedirects, "too many redirects"));
     const HttpResponse &response = m_reply.response;
-    const QUrl &url = response.url;
+    const Url &url = response.url;
     QByteArray location;                                // its bytes need not be UTF-8
     for (const char byte : response.header("Location"))
         location += uchar(byte) < 0x80 ? QByteArray(1, byte) : QByteArray(1, byte).toPercentEncoding();
     if (url.hasFragment() && !location.contains('#'))
         location += '#' + url.fragment(QUrl::FullyEncoded).toLatin1();
-    const QUrl next = urlFromText(QString::fromLatin1(location), url);
+    const Url next = urlFromText(QString::fromLatin1(location), url);
     if (response.status == 303 ? m_method != "HEAD" : response.status < 303 && m_method == "POST") {
         m_method = "GET";
         m_body.clear();

@@ -4,7 +4,7 @@
 #include "platform/Unpacker.h"
 #include <chrono>
 
-void setCurlConnection(const Curl &curl, CURL *handle, const QUrl &url);       // its address, proxy and authorities
+void setCurlConnection(const Curl &curl, CURL *handle, const Url &url);        // its address, proxy and authorities
 
 // A job on its way: one request after the other until a reply is no redirect. Transfer thread.
 // libcurl could follow redirects itself, but would send a redirected POST over a used connection, and so maybe twice.
@@ -27,7 +27,7 @@ public:
 private:
     Q_DISABLE_COPY(CurlExchange)
     template<typename Value> void set(CURLoption option, Value value) { m_shared.curl->easy_setopt(m_handle, option, value); }
-    void request(QUrl url);
+    void request(Url url);
     void setMethod();
     void setHeaders();
     void setCallbacks();

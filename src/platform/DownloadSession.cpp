@@ -9,7 +9,7 @@
 
 static const QString resumeInfoUrlKey = QStringLiteral("NSURLSessionDownloadURL");
 
-DownloadTask::DownloadTask(DownloadSession &session, const QString &description, const QUrl &url)
+DownloadTask::DownloadTask(DownloadSession &session, const QString &description, const Url &url)
     : taskDescription(description), url(url), m_session(session), m_partialFile(session.partialFileOf(description)),
       m_foundLength(QFileInfo(m_partialFile).size()), m_received(m_foundLength)
 {
@@ -154,7 +154,7 @@ QString DownloadSession::pathOf(const QString &description, const char *suffix) 
     return m_folder + u'/' + QCryptographicHash::hash(description.toUtf8(), QCryptographicHash::Sha1).toHex() + suffix;
 }
 
-DownloadTaskPtr DownloadSession::makeTask(const QUrl &url, const QString &description)
+DownloadTaskPtr DownloadSession::makeTask(const Url &url, const QString &description)
 {
     QDir().mkpath(m_folder);
     Folders::excludeFromBackup(m_folder);
@@ -162,7 +162,7 @@ DownloadTaskPtr DownloadSession::makeTask(const QUrl &url, const QString &descri
     return m_tasks.last();
 }
 
-DownloadTaskPtr DownloadSession::downloadTaskWithRequest(const QUrl &url, const QString &description)
+DownloadTaskPtr DownloadSession::downloadTaskWithRequest(const Url &url, const QString &description)
 {
     forget(description);
     return makeTask(url, description);

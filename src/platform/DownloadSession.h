@@ -9,10 +9,10 @@ class DownloadTask : public std::enable_shared_from_this<DownloadTask>
 {
 public:
     enum State { Running = 0, Suspended = 1, Canceling = 2, Completed = 3 };
-    DownloadTask(DownloadSession &session, const QString &description, const QUrl &url);       // made by a session
+    DownloadTask(DownloadSession &session, const QString &description, const Url &url);        // made by a session
 
     const QString taskDescription;
-    const QUrl url;                                     // as first asked for
+    const Url url;                                      // as first asked for
     State state() const { return m_state; }
     int statusCode() const { return m_statusCode; }     // 0 without a response
     qint64 countOfBytesReceived() const { return m_received; }
@@ -80,7 +80,7 @@ public:
     QList<DownloadTaskPtr> downloadTasks() const { return m_tasks; }
     // Suspended at first, to go on from its partial file if the server still has the same one. An older task with this
     // description is cancelled and tells nothing more.
-    DownloadTaskPtr downloadTaskWithRequest(const QUrl &url, const QString &description);
+    DownloadTaskPtr downloadTaskWithRequest(const Url &url, const QString &description);
     // None when the data are no such task's, or their partial file is gone.
     DownloadTaskPtr downloadTaskWithResumeData(const QByteArray &data, const QString &description);
 
@@ -90,7 +90,7 @@ public:
 private:
     friend class DownloadTask;
     QString pathOf(const QString &description, const char *suffix) const;
-    DownloadTaskPtr makeTask(const QUrl &url, const QString &description);
+    DownloadTaskPtr makeTask(const Url &url, const QString &description);
     void store(const DownloadTask &task) const;
     void forget(const QString &description);
     void startTransfers();

@@ -40,7 +40,7 @@ class Film : public std::enable_shared_from_this<Film>
     }
 
 public:
-    explicit Film(const QUrl &url) : m_addresses{url} {}
+    explicit Film(const Url &url) : m_addresses{url} {}
 
     double open(double from, FilmSource::Need need, double end = endless);         // returns where it begins
     void close();
@@ -63,11 +63,11 @@ private:
     Answer playlistAnswer(const PatiencePtr &patience, size_t index);
     static Answer bothPlaylists();
     Answer partNamed(const QByteArray &name, size_t index, const PatiencePtr &patience, qint64 from);
-    PlaylistPtr keep(const PatiencePtr &patience, size_t index, const QByteArray &text, const QUrl &base);
+    PlaylistPtr keep(const PatiencePtr &patience, size_t index, const QByteArray &text, const Url &base);
 
     mutable std::mutex m_lock;
     enum { Unknown, File, List } m_kind = Unknown;
-    std::array<QUrl, 2> m_addresses;                    // of the film or its picture, and of sound that comes apart
+    std::array<Url, 2> m_addresses;                     // of the film or its picture, and of sound that comes apart
     std::array<PlaylistPtr, 2> m_playlists;
     int m_opening = 0;
     double m_from = 0, m_end = endless;
@@ -170,7 +170,7 @@ Answer Film::look(const PatiencePtr &patience, qint64 from)
     const auto text = supply->readAll(Playlist::mostBytes);
     if (!text)
         return {};
-    const QUrl base = supply->head().url;
+    const Url base = supply->head().url;
     const Playlist::Choice choice = Playlist::choice(*text, base);
     locked([&] {
         m_kind = List;
@@ -202,7 +202,7 @@ Answer Film::playlistAnswer(const PatiencePtr &patience, size_t index)
     return textAnswer(known->text(start, end));
 }
 
-PlaylistPtr Film::keep(const PatiencePtr &patience, size_t index, const QByteArray &text, const QUrl &base)
+PlaylistPtr Film::keep(const PatiencePtr &patience, size_t index, const QByteArray &text, const Url &base)
 {
     const auto known = std::make_shared<const Playlist>(text, base);
     locked([&] { m_playlists[index] = known; });
@@ -224,7 +224,7 @@ Answer Film::partNamed(const QByteArray &name, size_t index, const PatiencePtr &
 class FilmDoor : public FilmSource
 {
 public:
-    explicit FilmDoor(const QUrl &url)
+    explicit FilmDoor(const Url &url)
         : m_film(std::make_shared<Film>(url)),
           m_folder(LocalServer::open(QUuid::createUuid().toByteArray(QUuid::Id128),
                                      [film = m_film](const QByteArray &path, qint64 from) { return film->answer(path, from); }))
@@ -258,7 +258,7 @@ private:
 
 }
 
-std::unique_ptr<FilmSource> openFilmDoor(const QUrl &url)
+std::unique_ptr<FilmSource> openFilmDoor(const Url &url)
 {
     auto door = std::make_unique<FilmDoor>(url);
     return door->isOpen() ? std::move(door) : nullptr;

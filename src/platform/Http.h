@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/Error.h"
+#include "platform/Url.h"
 #include <QList>
-#include <QUrl>
 #include <QVariantMap>
 #include <atomic>
 #include <functional>
@@ -14,7 +14,7 @@ struct HttpRequest
     enum CachePolicy { ProtocolRules = 0, ReloadIgnoringLocalCache = 1 };
 
     QByteArray method = "GET";
-    QUrl url;
+    Url url;
     HttpHeaders headers;
     QByteArray body;
     double timeout = 60;                                // seconds without an answer; data on their way start it anew
@@ -30,7 +30,7 @@ struct HttpRequest
 
 struct HttpResponse
 {
-    QUrl url;
+    Url url;
     int status = 0;                                     // 0: none arrived
     HttpHeaders headers;
     QByteArray body;
@@ -103,9 +103,9 @@ public:
     Serializer serializer = Form;
     HttpQueue queue;
 
-    QUrl resolved(const QString &url) const;            // against the base URL
-    HttpRequest request(const QByteArray &method, const QUrl &url, const QVariantMap &parameters, Serializer how) const;
-    HttpRequest multipartRequest(const QByteArray &method, const QUrl &url, const QVariantMap &parameters,
+    Url resolved(const QString &url) const;             // against the base URL
+    HttpRequest request(const QByteArray &method, const Url &url, const QVariantMap &parameters, Serializer how) const;
+    HttpRequest multipartRequest(const QByteArray &method, const Url &url, const QVariantMap &parameters,
                                  const std::function<void(MultipartForm &)> &construct) const;
 };
 

@@ -53,7 +53,7 @@ HttpManager::HttpManager(const QUrl &baseUrl) : baseUrl(baseUrl) {}
 
 HttpManager::~HttpManager() = default;
 
-QUrl HttpManager::resolved(const QString &url) const
+Url HttpManager::resolved(const QString &url) const
 {
     QUrl base = baseUrl;
     if (!base.path().endsWith('/'))
@@ -61,7 +61,7 @@ QUrl HttpManager::resolved(const QString &url) const
     return urlFromText(url, base.isRelative() ? QUrl() : base);
 }
 
-HttpRequest HttpManager::request(const QByteArray &method, const QUrl &url, const QVariantMap &parameters,
+HttpRequest HttpManager::request(const QByteArray &method, const Url &url, const QVariantMap &parameters,
                                  Serializer how) const
 {
     HttpRequest request;
@@ -88,7 +88,7 @@ static QByteArray quoted(const QString &name)
     return '"' + name.toUtf8().replace('"', "%22").replace('\r', "%0D").replace('\n', "%0A") + '"';
 }
 
-HttpRequest HttpManager::multipartRequest(const QByteArray &method, const QUrl &url, const QVariantMap &parameters,
+HttpRequest HttpManager::multipartRequest(const QByteArray &method, const Url &url, const QVariantMap &parameters,
                                           const std::function<void(MultipartForm &)> &construct) const
 {
     MultipartForm form;

@@ -26,7 +26,7 @@ static const std::shared_future<MakeMediaItem> &mediaPlugin()
     return loading;
 }
 
-static MediaItemPtr madeByPlugin(const QUrl &url, MediaItem::Listener *listener)
+static MediaItemPtr madeByPlugin(const Url &url, MediaItem::Listener *listener)
 {
     std::unique_ptr<FilmSource> source = url.isLocalFile() ? nullptr : openFilmDoor(url);       // which begins at once
     const MakeMediaItem make = mediaPlugin().get();

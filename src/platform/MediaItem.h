@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/Error.h"
 #include "platform/Picture.h"
+#include "platform/Url.h"
 #include <QObject>
-#include <QUrl>
 #include <functional>
 #include <memory>
 
@@ -43,6 +43,6 @@ using MediaItemPtr = std::unique_ptr<MediaItem>;
 
 // How items are made: by a plugin that loads with the first one, so that a start without films pays nothing for it.
 // None when there is no such plugin. A test puts its own in place.
-using MediaMaker = std::function<MediaItemPtr(const QUrl &url, MediaItem::Listener *listener)>;
+using MediaMaker = std::function<MediaItemPtr(const Url &url, MediaItem::Listener *listener)>;
 MediaMaker &mediaMaker();
 void prepareMedia();                                    // loads it in the background, for who knows that a film comes soon

@@ -23,9 +23,9 @@ static QByteArray attribute(const QByteArray &tag, const char *name)
     return (match.captured(1) + match.captured(2)).toUtf8();
 }
 
-static QUrl wholeAddress(const QByteArray &address, const QUrl &base) { return urlFromText(QString::fromUtf8(address), base); }
+static Url wholeAddress(const QByteArray &address, const Url &base) { return urlFromText(QString::fromUtf8(address), base); }
 
-Playlist::Choice Playlist::choice(const QByteArray &text, const QUrl &base)
+Playlist::Choice Playlist::choice(const QByteArray &text, const Url &base)
 {
     const QByteArrayList lines = linesOf(text);
     Choice chosen;
@@ -53,7 +53,7 @@ Playlist::Choice Playlist::choice(const QByteArray &text, const QUrl &base)
     return chosen;
 }
 
-Playlist::Playlist(const QByteArray &text, const QUrl &base) : m_base(base)
+Playlist::Playlist(const QByteArray &text, const Url &base) : m_base(base)
 {
     Segment next;
     bool hasLength = false;

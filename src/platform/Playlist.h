@@ -1,7 +1,7 @@
 #pragma once
+#include "platform/Url.h"
 #include <QByteArrayList>
 #include <QHash>
-#include <QUrl>
 #include <optional>
 
 // A playlist of a film's parts, made to lead to the local server. What isn't needed to play is left out.
@@ -12,16 +12,16 @@ public:
 
     struct Part
     {
-        QUrl url;
+        Url url;
         qint64 first = 0, size = -1;                    // -1: to its end
         double start = -1;                              // the first second that needs it; -1: there is no telling
     };
 
     // The two that are played of those that a master playlist names. No `picture`: it is none. No `sound`: it is in there.
-    struct Choice { QUrl picture, sound; };
-    static Choice choice(const QByteArray &text, const QUrl &base);
+    struct Choice { Url picture, sound; };
+    static Choice choice(const QByteArray &text, const Url &base);
 
-    Playlist(const QByteArray &text, const QUrl &base);
+    Playlist(const QByteArray &text, const Url &base);
     bool isLive() const { return m_isLive; }
     double duration() const { return m_duration; }      // seconds
     bool hasSeams() const { return m_hasSeams; }        // where the times of the stream begin anew
@@ -47,7 +47,7 @@ private:
     qsizetype indexAt(double seconds) const;
     static QByteArray nameOf(quint64 number) { return QByteArray::number(number) + ".ts"; }     // any other name FFmpeg may refuse
 
-    QUrl m_base;
+    Url m_base;
     QByteArray m_head;                                  // what holds for all
     quint64 m_firstNumber = 0;                          // a key may need it
     QList<Segment> m_segments;

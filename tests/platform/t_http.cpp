@@ -42,7 +42,7 @@ static void reset(QTcpSocket *socket)
     socket->abort();
 }
 
-static HttpRequest request(const QUrl &url, double timeout = 10)
+static HttpRequest request(const Url &url, double timeout = 10)
 {
     HttpRequest request;
     request.url = url;
@@ -363,12 +363,12 @@ private slots:
             socket->write(to.isEmpty() ? reply(request.target) : reply("", "302 Found", "Location: " + to + "\r\n"));
         });
         const auto at = [&](const QString &target) { return urlFromText(server.url("").toString() + target); };
-        const auto arrived = [](const QUrl &url) { return sendSynchronously(request(url)).response.body; };
-        const QUrl first = at("/%7Ea%2d?s=a%2bb%3d&cb=%X#part");
+        const auto arrived = [](const Url &url) { return sendSynchronously(request(url)).response.body; };
+        const Url first = at("/%7Ea%2d?s=a%2bb%3d&cb=%X#part");
         for (int i = 0; i < 1000; ++i)
             at(QString("/%7E") + QString::number(i));
         QCOMPARE(arrived(at("/~a-?s=a%2Bb%3D&cb=%X#part")), "/~a-?s=a%2Bb%3D&cb=%25X");
-        QUrl changed = first;
+        Url changed = first;
         changed.setQuery("t=1");
         QCOMPARE(arrived(changed), "/~a-?t=1");
         QCOMPARE(arrived(first), "/%7Ea%2d?s=a%2bb%3d&cb=%25X");

@@ -20,7 +20,7 @@ public:
 protected:
     void setSources(const QList<std::shared_ptr<PhoneVideoSource>> &sources);
 
-    struct Stream { QString route; QUrl address; };
+    struct Stream { QString route; Url address; };
     using Resolve = std::function<Stream(const std::weak_ptr<DispatchedTrack> &track)>;
     void ask(UrlAnswer completion);                     // a newer question takes the place of one still running
     void resolveAside(Resolve resolve);                 // on some other thread, where it may wait; then `answer`

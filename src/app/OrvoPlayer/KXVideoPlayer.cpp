@@ -121,7 +121,7 @@ void KXVideoPlayer::loadVideoWithTrack(const TrackPtr &track)
     const int load = ++m_load;
     if (!changeStateTo(ContentLoading) || load != m_load)
         return;
-    track->getTruthUrl([alive, load](const QUrl &url) {
+    track->getTruthUrl([alive, load](const Url &url) {
         if (alive && load == alive->m_load && alive->m_state == ContentLoading)
             alive->open(url);
     });
@@ -138,7 +138,7 @@ void KXVideoPlayer::reloadCurrentVideoTrack()
     });
 }
 
-void KXVideoPlayer::open(const QUrl &url)
+void KXVideoPlayer::open(const Url &url)
 {
     if (url.isEmpty())
         return fail(903, QStringLiteral("player URL is Nil;"));

@@ -69,7 +69,7 @@ private:
     void mediaDidFail(Failure failure, const Error &error) override;
 
     void load();
-    void open(const QUrl &url);
+    void open(const Url &url);
     void becomeReady();
     void keepPlace(double time);
     bool changeStateTo(State state);
@@ -83,7 +83,7 @@ private:
     Weak<KXVideoPlayerDelegate> m_delegate;
     TrackPtr m_track;
     MediaItemPtr m_item;
-    QUrl m_openedUrl;
+    Url m_openedUrl;
     // What keeps the item from playing, whatever the state.
     enum { Nothing, Opening, Seeking, Stalled, Ended } m_doing = Nothing;
     State m_state = Unknown;

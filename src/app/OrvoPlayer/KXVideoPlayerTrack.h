@@ -1,5 +1,5 @@
 #pragma once
-#include <QUrl>
+#include "platform/Url.h"
 #include <functional>
 #include <memory>
 #include <optional>
@@ -11,10 +11,10 @@ public:
     virtual ~KXVideoPlayerTrack() = default;
 
     // Answers once, on the main thread, at once or later: with an empty address when there is none.
-    using UrlAnswer = std::function<void(const QUrl &url)>;
+    using UrlAnswer = std::function<void(const Url &url)>;
     virtual void getTruthUrl(UrlAnswer completion) { completion({}); }
 
-    QUrl streamURL;                                     // what is played, once it is known
+    Url streamURL;                                      // what is played, once it is known
     double currentVideoDuration = 0;                    // seconds played to, written while it plays
     double totalVideoDuration = 0;                      // seconds, once it is loaded
     bool isVideoLoadedBefore = false;

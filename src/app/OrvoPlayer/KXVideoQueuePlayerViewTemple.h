@@ -1,5 +1,6 @@
 #pragma once
 #include "OrvoPlayer/KXVideoPlayerLayerView.h"
+#include "platform/Url.h"
 #include "platform/Weak.h"
 #include <QPointer>
 
@@ -23,7 +24,7 @@ public:
     virtual void showDetailView(bool /*hasDetail*/) {}
     virtual void showSurplusTime(bool /*show*/) {}
     virtual void setSurplusTime(int /*seconds*/) {}
-    virtual void showPauseAD(const QUrl & /*image*/) {}
+    virtual void showPauseAD(const Url & /*image*/) {}
     virtual void hidePauseAD() {}
     virtual void playerOver() {}
 signals:

@@ -9,7 +9,7 @@ void LiveSourceTrack::dispatch(const QString &videoName)
     resolveAside([route = text(source->url), id = text(source->sourceId), videoName](const auto &) -> Stream {
         const QVariantMap reply = CDNApi::getCDNUrl(route, id, videoName, false);
         const QString stream = text(reply["info"]);
-        return {route, stream.isEmpty() ? QUrl() : webAddress(withQueryItem(stream, "npuk", text(reply["npuk"])))};
+        return {route, stream.isEmpty() ? Url() : webAddress(withQueryItem(stream, "npuk", text(reply["npuk"])))};
     });
 }
 

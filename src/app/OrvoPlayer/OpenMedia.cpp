@@ -3,7 +3,7 @@
 #include "platform/Surroundings.h"
 #include <QPointer>
 
-MediaItemPtr openMedia(const QUrl &url, MediaItem::Listener *listener, KXVideoPlayerLayerView *layer)
+MediaItemPtr openMedia(const Url &url, MediaItem::Listener *listener, KXVideoPlayerLayerView *layer)
 {
     MediaItemPtr item = mediaMaker()(url, listener);
     if (!item)

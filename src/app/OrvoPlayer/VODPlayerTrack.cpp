@@ -80,7 +80,7 @@ VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const s
             continue;
         }
         const QVariantMap reply = CDNApi::getCDNDic(route, question.videoId, question.videoName, false);
-        if (const QUrl stream = webAddress(reply.value(QStringLiteral("info")).toString()); !stream.isEmpty())
+        if (const Url stream = webAddress(reply.value(QStringLiteral("info")).toString()); !stream.isEmpty())
             return {route, stream};
     }
     return {route, {}};

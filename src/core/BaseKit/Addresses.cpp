@@ -4,10 +4,10 @@
 #include <QStringDecoder>
 #include <algorithm>
 
-QUrl webAddress(const QString &text)
+Url webAddress(const QString &text)
 {
-    const QUrl url = urlFromText(text);
-    return url.isValid() && !url.host().isEmpty() && (url.scheme() == u"http" || url.scheme() == u"https") ? url : QUrl();
+    const Url url = urlFromText(text);
+    return url.isValid() && !url.host().isEmpty() && (url.scheme() == u"http" || url.scheme() == u"https") ? url : Url();
 }
 
 // The bytes behind percent escapes as text; null when an escape is broken or the bytes are no UTF-8.
@@ -62,14 +62,14 @@ QString addressByAppendingParametersString(const QString &address, const QString
     return address + (address.contains(u'?') ? u'&' : u'?') + parameters;
 }
 
-QUrl URLByAppendingParametersString(const QUrl &url, const QString &parameters)
+Url URLByAppendingParametersString(const Url &url, const QString &parameters)
 {
     if (parameters.isEmpty())
         return url;
     return urlFromText(addressByAppendingParametersString(QString::fromLatin1(addressToSend(url)), parameters));
 }
 
-QUrl URLByAppendingParameters(const QUrl &url, const QVariantMap &parameters)
+Url URLByAppendingParameters(const Url &url, const QVariantMap &parameters)
 {
     return URLByAppendingParametersString(url, parametersString(parameters));
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include <QUrl>
+#include "platform/Url.h"
 #include <QVariantMap>
 #include <optional>
 
@@ -10,15 +10,15 @@ QString withoutTicket(const QString &text);
 void keepTicketSecret(const QString &ticket);
 
 // An address from outside that is to be fetched or played: empty unless it is http or https with a host.
-QUrl webAddress(const QString &text);
+Url webAddress(const QString &text);
 // Query texts. Only texts travel: a number is passed in its decimal form.
 QString buildParametersString(const QVariantMap &parameters, bool sorted);
 inline QString parametersString(const QVariantMap &parameters) { return buildParametersString(parameters, true); }
 inline QString orderedParametersString(const QVariantMap &parameters) { return buildParametersString(parameters, true); }
 
 QString addressByAppendingParametersString(const QString &address, const QString &parameters);
-QUrl URLByAppendingParametersString(const QUrl &url, const QString &parameters);
-QUrl URLByAppendingParameters(const QUrl &url, const QVariantMap &parameters);
+Url URLByAppendingParametersString(const Url &url, const QString &parameters);
+Url URLByAppendingParameters(const Url &url, const QVariantMap &parameters);
 
 // The query parameters of an address, decoded. Of "a=b=c" the value is "b"; of two with one name the later counts.
 QVariantMap parameters(const QString &address);

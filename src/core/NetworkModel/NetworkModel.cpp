@@ -43,7 +43,7 @@ HttpRequest NetworkModel::built(const RIVORequestOperation &operation) const
     if (operation.useDefaultParams)
         parameters.insert(defaultParams);
     const QByteArray method = operation.method.toLatin1();
-    const QUrl url = manager->resolved(operation.URLString);
+    const Url url = manager->resolved(operation.URLString);
     const auto serializer = operation.requestSerializeType == HttpManager::Json ? HttpManager::Json : manager->serializer;
     HttpRequest request = operation.constructingBodyWithBlock
         ? manager->multipartRequest(method, url, parameters, operation.constructingBodyWithBlock)

@@ -1,7 +1,7 @@
 #include "Vast/AdPing.h"
 #include "platform/Http.h"
 
-void sendAdPing(const QUrl &url, double timeout, std::function<void(int, const Error &)> failed)
+void sendAdPing(const Url &url, double timeout, std::function<void(int, const Error &)> failed)
 {
     HttpRequest request;
     request.url = url;

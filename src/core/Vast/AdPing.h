@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/Error.h"
-#include <QUrl>
+#include "platform/Url.h"
 #include <functional>
 
 // Tells someone who counts ads. `failed` hears of any status but 200, and with status 0 of why none came. Main thread.
-void sendAdPing(const QUrl &url, double timeout, std::function<void(int status, const Error &error)> failed);
+void sendAdPing(const Url &url, double timeout, std::function<void(int status, const Error &error)> failed);

@@ -5,7 +5,7 @@
 #include "platform/NotificationCenter.h"
 #include "platform/Url.h"
 
-static QVariantList variants(const QList<QUrl> &urls) { return {urls.begin(), urls.end()}; }
+static QVariantList variants(const QList<Url> &urls) { return {urls.begin(), urls.end()}; }
 
 static QString codeOf(const Error &error)
 {
@@ -20,7 +20,7 @@ static QString codeOf(const Error &error)
     }
 }
 
-void DVVideoAd::sendAsynchronousRequest(const QUrl &url, const QString &context, const QList<QUrl> &impressionURLs,
+void DVVideoAd::sendAsynchronousRequest(const Url &url, const QString &context, const QList<Url> &impressionURLs,
                                         const QVariantMap &dict)
 {
     if (url.isEmpty())
@@ -35,9 +35,9 @@ void DVVideoAd::sendAsynchronousRequest(const QUrl &url, const QString &context,
     });
 }
 
-void DVInlineVideoAd::track(const QList<QUrl> &urls, const QString &context, const QVariantMap &dict) const
+void DVInlineVideoAd::track(const QList<Url> &urls, const QString &context, const QVariantMap &dict) const
 {
-    for (const QUrl &url : urls) {
+    for (const Url &url : urls) {
         if (useMMASDK)
             AdMeasurement::view(QString::fromLatin1(addressToSend(url)));
         else
@@ -47,7 +47,7 @@ void DVInlineVideoAd::track(const QList<QUrl> &urls, const QString &context, con
 
 void DVInlineVideoAd::clickTracking(const QVariantMap &dict) const
 {
-    for (const QUrl &url : clickTrackingURLs) {
+    for (const Url &url : clickTrackingURLs) {
         if (useMMASDK)
             AdMeasurement::click(QString::fromLatin1(addressToSend(url)));
         else
@@ -86,6 +86,6 @@ void DVFloatVideoAd::trackEventView(const QVariantMap &dict) const
 
 void DVFloatVideoAd::trackEventClose(const QVariantMap &dict) const
 {
-    for (const QUrl &url : trackingEventCloseUrls)
+    for (const Url &url : trackingEventCloseUrls)
         sendAsynchronousRequest(url, QStringLiteral("trackingEventClose"), impressionURLs, dict);
 }

@@ -1,6 +1,6 @@
 #pragma once
+#include "platform/Url.h"
 #include <QList>
-#include <QUrl>
 #include <QVariantMap>
 
 // The ads of a document. Made by its reader and never changed afterwards.
@@ -18,14 +18,14 @@ public:
 
 protected:
     // Fetches the address. If that fails, "ADMonitorNotification" tells of it.
-    static void sendAsynchronousRequest(const QUrl &url, const QString &context, const QList<QUrl> &impressionURLs,
+    static void sendAsynchronousRequest(const Url &url, const QString &context, const QList<Url> &impressionURLs,
                                         const QVariantMap &dict);
 };
 
 // One who counts an ad, and whether through the measurement kit.
 struct DVVideoAdReporter
 {
-    QUrl url;
+    Url url;
     bool useMMASDK = false;
 };
 
@@ -36,12 +36,12 @@ public:
     QString description() const override { return identifier + u' ' + fileURL.toString(); }
 
     QString system, title;
-    QList<QUrl> impressionURLs;
-    QUrl clickThroughURL;                               // where a tap leads
-    QList<QUrl> clickTrackingURLs;
+    QList<Url> impressionURLs;
+    Url clickThroughURL;                                // where a tap leads
+    QList<Url> clickTrackingURLs;
     double duration = 0;                                // seconds
-    QUrl fileURL;                                       // film or picture
-    QList<QUrl> trackingEventStartURLs, trackingEventCompleteURLs, trackingEventFirstQuartileURLs, trackingEventMidPointURLs,
+    Url fileURL;                                        // film or picture
+    QList<Url> trackingEventStartURLs, trackingEventCompleteURLs, trackingEventFirstQuartileURLs, trackingEventMidPointURLs,
         trackingEventThirdQuartileUrls;
     qint64 clickTroughExternal = 0;                     // 1: a tap leads out of the application
     bool useMMASDK = false;                             // the measurement kit counts, we don't
@@ -55,14 +55,14 @@ public:
     void trackEventComplete(const QVariantMap &dict) const;
 
 protected:
-    void track(const QList<QUrl> &urls, const QString &context, const QVariantMap &dict) const;
+    void track(const QList<Url> &urls, const QString &context, const QVariantMap &dict) const;
 };
 
 class DVFloatVideoAd : public DVInlineVideoAd           // in a corner of the film
 {
 public:
     double interval = 0;                                // seconds between two showings
-    QList<QUrl> trackingEventViewUrls, trackingEventCloseUrls;
+    QList<Url> trackingEventViewUrls, trackingEventCloseUrls;
     void trackEventView(const QVariantMap &dict) const;
     void trackEventClose(const QVariantMap &dict) const;        // the kit doesn't count these
 };
@@ -71,5 +71,5 @@ class DVWrapperVideoAd : public DVInlineVideoAd         // the ads are in anothe
 {
 public:
     QString description() const override { return identifier + u' ' + URL.toString(); }
-    QUrl URL;
+    Url URL;
 };

@@ -10,28 +10,28 @@ static Error templateError(int code, const QString &description, const Error &un
     return {QStringLiteral("DVVideoAdServingTemplateErrorDomain"), code, description, cause};
 }
 
-static QUrl urlOf(const XmlElement &element)
+static Url urlOf(const XmlElement &element)
 {
-    const QUrl url = urlFromText(element.text());
-    return url.isRelative() ? QUrl() : url;
+    const Url url = urlFromText(element.text());
+    return url.isRelative() ? Url() : url;
 }
 
 // A document tells where on the network a film or a picture is, never which file to read here.
-static QUrl mediaURL(const XmlElement &element)
+static Url mediaURL(const XmlElement &element)
 {
-    const QUrl url = urlOf(element);
-    return url.scheme() == u"http" || url.scheme() == u"https" ? url : QUrl();
+    const Url url = urlOf(element);
+    return url.scheme() == u"http" || url.scheme() == u"https" ? url : Url();
 }
 
-static void addURLElement(const XmlElement &element, QList<QUrl> &urls)
+static void addURLElement(const XmlElement &element, QList<Url> &urls)
 {
-    if (const QUrl url = urlOf(element); !url.isEmpty())
+    if (const Url url = urlOf(element); !url.isEmpty())
         urls << url;
 }
 
-static QList<QUrl> urlsOf(const QList<XmlElement> &elements)
+static QList<Url> urlsOf(const QList<XmlElement> &elements)
 {
-    QList<QUrl> urls;
+    QList<Url> urls;
     for (const XmlElement &element : elements)
         addURLElement(element, urls);
     return urls;
@@ -61,7 +61,7 @@ static void populateLinear(DVInlineVideoAd &ad, const XmlElement &linear)
     ad.clickTrackingURLs = urlsOf(clicks.children("ClickTracking"));
     ad.fileURL = mediaURL(linear.child("MediaFiles").child("MediaFile"));
 
-    const std::pair<const char *, QList<QUrl> *> events[] = {
+    const std::pair<const char *, QList<Url> *> events[] = {
         {"start", &ad.trackingEventStartURLs},
         {"firstQuartile", &ad.trackingEventFirstQuartileURLs},
         {"midpoint", &ad.trackingEventMidPointURLs},

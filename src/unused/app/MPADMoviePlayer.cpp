@@ -1,6 +1,6 @@
 #include "unused/app/MPADMoviePlayer.h"
 
-MPADMoviePlayer::MPADMoviePlayer(const QUrl &url, KXVideoPlayerLayerView *layer, std::function<void()> didFinish)
+MPADMoviePlayer::MPADMoviePlayer(const Url &url, KXVideoPlayerLayerView *layer, std::function<void()> didFinish)
     : m_url(url), m_layer(layer), m_didFinish(std::move(didFinish)), m_item(openMedia(url, this, layer))
 {
 }

@@ -7,7 +7,7 @@ class MPADMoviePlayer : private MediaItem::Listener
 public:
     enum State { New = 0, Paused = 1, Interrupted = 2, Playing = 3, Finished = 5 };
     // `didFinish`: played to its end, or failed. It may delete the player.
-    MPADMoviePlayer(const QUrl &url, KXVideoPlayerLayerView *layer, std::function<void()> didFinish);
+    MPADMoviePlayer(const Url &url, KXVideoPlayerLayerView *layer, std::function<void()> didFinish);
     State playerState = New;
     bool isMoviePlayerEnterBackground = false;
 

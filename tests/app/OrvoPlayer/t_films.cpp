@@ -13,9 +13,9 @@ namespace {
 
 struct Track : KXVideoPlayerTrack
 {
-    explicit Track(const QUrl &url) : url(url) {}
+    explicit Track(const Url &url) : url(url) {}
     void getTruthUrl(UrlAnswer completion) override { completion(url); }
-    QUrl url;
+    Url url;
 };
 
 struct Host : KXVideoPlayerDelegate

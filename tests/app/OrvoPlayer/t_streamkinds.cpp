@@ -15,7 +15,7 @@ namespace {
 // One item in a layer of 160 by 90, and all that it said.
 struct Watched : MediaItem::Listener
 {
-    explicit Watched(const QUrl &url, double from = 0) : from(from)
+    explicit Watched(const Url &url, double from = 0) : from(from)
     {
         layer.setSize({160, 90});
         QObject::connect(&layer, &KXVideoPlayerLayerView::pictureChanged, &layer, [this] {

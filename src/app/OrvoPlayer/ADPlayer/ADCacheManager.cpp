@@ -30,15 +30,15 @@ std::shared_ptr<ADCacheServer> ADCacheManager::server()
     return running;
 }
 
-QList<QUrl> ADCacheManager::loadADCache(const QList<QUrl> &ads)
+QList<Url> ADCacheManager::loadADCache(const QList<Url> &ads)
 {
     if (m_server.expired())
         m_launched = server();
     const auto running = m_server.lock();
     if (!running)
         return ads;
-    QList<QUrl> playable;
-    for (const QUrl &ad : ads) {
+    QList<Url> playable;
+    for (const Url &ad : ads) {
         if (ad.isLocalFile()) {
             playable << ad;
             continue;

@@ -1,6 +1,6 @@
 #pragma once
+#include "platform/Url.h"
 #include <QList>
-#include <QUrl>
 #include <memory>
 
 class ADCacheServer;
@@ -14,7 +14,7 @@ public:
 
     void setLaunchADCache(bool launch);
     // For each ad where to play it from: its file, the local server, or its own address when the disk is nearly full.
-    QList<QUrl> loadADCache(const QList<QUrl> &ads);
+    QList<Url> loadADCache(const QList<Url> &ads);
 
     std::shared_ptr<ADCacheServer> server();            // running for as long as it is held; none when it can't
 

@@ -12,7 +12,7 @@ constexpr qint64 mostBytes = 200 * 1024 * 1024;         // of one film
 class ADCacheFilm : public std::enable_shared_from_this<ADCacheFilm>
 {
 public:
-    ADCacheFilm(const QString &name, const QUrl &url) : m_name(name), m_url(url) {}
+    ADCacheFilm(const QString &name, const Url &url) : m_name(name), m_url(url) {}
     bool isOver() const
     {
         const std::lock_guard guard(m_lock);
@@ -102,7 +102,7 @@ private:
     }
 
     const QString m_name;
-    const QUrl m_url;
+    const Url m_url;
     mutable std::mutex m_lock;
     std::condition_variable m_changed;
     QFile m_file;
@@ -138,7 +138,7 @@ ADCacheServer::~ADCacheServer()
     m_films->byName.clear();
 }
 
-QUrl ADCacheServer::localAddress(const QUrl &ad)
+Url ADCacheServer::localAddress(const Url &ad)
 {
     const QString name = ADDownloadManager::fileNameOf(ad);
     const std::lock_guard guard(m_films->lock);

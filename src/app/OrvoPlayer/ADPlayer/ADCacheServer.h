@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/LocalServer.h"
+#include "platform/Url.h"
 #include <QHash>
 #include <mutex>
 
@@ -10,7 +11,7 @@ public:
     ADCacheServer();
     ~ADCacheServer();                                   // films that are not complete are thrown away
     bool isRunning() const { return bool(m_folder); }
-    QUrl localAddress(const QUrl &ad);                  // "http://127.0.0.1:PORT/Cache/NAME", the only names it knows
+    Url localAddress(const Url &ad);                    // "http://127.0.0.1:PORT/Cache/NAME", the only names it knows
 private:
     const std::shared_ptr<struct ADCacheFilms> m_films;
     const std::shared_ptr<const LocalServer::Folder> m_folder;

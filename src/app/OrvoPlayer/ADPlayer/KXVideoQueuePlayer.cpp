@@ -10,10 +10,10 @@ KXVideoQueuePlayer::KXVideoQueuePlayer(KXVideoQueuePlayerViewTemple *adView, QOb
     : QObject(parent), m_adView(adView) {}
 KXVideoQueuePlayer::~KXVideoQueuePlayer() = default;
 
-void KXVideoQueuePlayer::loadCachePlayerList(const QList<QUrl> &items)
+void KXVideoQueuePlayer::loadCachePlayerList(const QList<Url> &items)
 {
-    QList<QUrl> playable;
-    for (const QUrl &item : items) {
+    QList<Url> playable;
+    for (const Url &item : items) {
         if (item.isLocalFile() || item.scheme().startsWith(QLatin1String("http")))
             playable << item;
         else
@@ -26,7 +26,7 @@ void KXVideoQueuePlayer::loadCachePlayerList(const QList<QUrl> &items)
         m_cacheServer = server;
 }
 
-void KXVideoQueuePlayer::loadPlayerItems(const QList<QUrl> &items)
+void KXVideoQueuePlayer::loadPlayerItems(const QList<Url> &items)
 {
     const QPointer alive(this);
     clear();
@@ -159,7 +159,7 @@ void KXVideoQueuePlayer::mediaDidEnd()
 void KXVideoQueuePlayer::mediaDidFail(Failure failure, const Error &error)
 {
     const QPointer alive(this);
-    const QUrl failed = m_items.takeFirst();
+    const Url failed = m_items.takeFirst();
     openFirst();
     LogError("ADPlayer|", failed.toString() + u' ' + error.description);
     if (failure != Broken) {

@@ -31,8 +31,8 @@ public:
     ~KXVideoQueuePlayer() override;
     void setDelegate(KXVideoQueuePlayerDelegate *delegate) { m_delegate = delegate; }
 
-    void loadPlayerItems(const QList<QUrl> &items);
-    void loadCachePlayerList(const QList<QUrl> &items); // those from the network are kept on the way
+    void loadPlayerItems(const QList<Url> &items);
+    void loadCachePlayerList(const QList<Url> &items);  // those from the network are kept on the way
     void play();
     void pause();
     void playContent();                                 // also when nothing has played yet
@@ -56,7 +56,7 @@ private:
 
     const QPointer<KXVideoQueuePlayerViewTemple> m_adView;
     Weak<KXVideoQueuePlayerDelegate> m_delegate;
-    QList<QUrl> m_items;                                // the playing one first
+    QList<Url> m_items;                                 // the playing one first
     int m_totalNum = 0;
     MediaItemPtr m_item;
     int m_state = 0;

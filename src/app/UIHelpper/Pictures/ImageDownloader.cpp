@@ -104,7 +104,7 @@ void fetchData(const QString &key, DataCompletion completion)
         for (const DataCompletion &call : waiting.take(key))
             call(data, error);
     };
-    const QUrl url = urlFromText(key);
+    const Url url = urlFromText(key);
     if (!url.scheme().startsWith("http") || url.host().isEmpty()) {
         onMainThread([answer] { answer({}, {urlErrorDomain, UrlErrorUnsupportedUrl, "unsupported URL", {}}); });
         return;

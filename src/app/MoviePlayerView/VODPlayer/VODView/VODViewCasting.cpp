@@ -103,7 +103,7 @@ void VODView::routeDLANMediaItem()
         return stopDLNA();
     const QString id = text(video.videoId), name = text(video.videoName), title = name + u' ' + text(source->name);
     onGlobalQueue([self = QPointer(this), route = ++m_castRoute, url = text(source->url), id, name, title] {
-        const QUrl stream = webAddress(CDNApi::getCDNDic(url, id, name, false).value(QStringLiteral("info")).toString());
+        const Url stream = webAddress(CDNApi::getCDNDic(url, id, name, false).value(QStringLiteral("info")).toString());
         onMainThread([=] {
             DLNAManager &manager = DLNAManager::sharedManager();
             if (!self || self->m_isDismissed || route != self->m_castRoute || manager.currentDLNAState() != DLNAManager::Connecting)

@@ -5,7 +5,7 @@
 
 static const QString reportedPlace = QStringLiteral("4580");
 
-static QVariantList addresses(const QList<QUrl> &urls) { return {urls.begin(), urls.end()}; }
+static QVariantList addresses(const QList<Url> &urls) { return {urls.begin(), urls.end()}; }
 
 template<class Ads>
 static void addImpressions(const Ads &ads, QVariantList &impressions)

@@ -95,7 +95,7 @@ void ADRequest::reportFound(const QUrl &url) const
         LogInfo("getVASTAdSecond->Success,", counts);
 }
 
-void ADRequest::follow(const QUrl &url)
+void ADRequest::follow(const Url &url)
 {
     if (m_reports)
         LogInfo("getVASTAdSecond|", QStringLiteral("VideoID:%1,Url:%2").arg(m_reports->videoID()).arg(url.toString()));

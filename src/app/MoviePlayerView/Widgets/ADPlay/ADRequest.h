@@ -20,7 +20,7 @@ private:
     void received(const HttpOperation &operation, const QByteArray &body);
     void failed(const HttpOperation &operation, const Error &error);
     void reportFound(const QUrl &url) const;
-    void follow(const QUrl &url);
+    void follow(const Url &url);
     void report(const HttpOperation &operation, const QString &code, const QString &qualityCode, const Error &error,
         const QString &ex = {});
     void end(bool found);

@@ -137,7 +137,7 @@ void KXADNetManager::setQueue(const QList<Ad> &ads, int seconds)
 
 void KXADNetManager::loadQueue()
 {
-    QList<QUrl> films;
+    QList<Url> films;
     for (const Ad &ad : m_adList)
         films << ad->fileURL;
     if (!hasCacheOfPlayer())

@@ -108,7 +108,7 @@ private:
     Ad imageAD() const;                                 // for the pause
     Ad currentAdVideo() const { return m_adList.value(m_adIndex); }    // the one whose turn it is
     Ad getCurrentAd() const { return m_adList.value(m_currentAdIndex - 1); }       // the one on display
-    QUrl currentUrl() const { return currentAdVideo() ? currentAdVideo()->fileURL : QUrl(); }
+    Url currentUrl() const { return currentAdVideo() ? currentAdVideo()->fileURL : Url(); }
     QVariantMap postDict() const { return m_reports.buildPostDict(m_adIndex); }
 
     const QPointer<KXVideoQueuePlayerViewTemple> m_adView;

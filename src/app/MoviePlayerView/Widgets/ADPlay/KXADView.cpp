@@ -43,7 +43,7 @@ void KXADView::playerOver()
         layer->playOver();
 }
 
-void KXADView::showPauseAD(const QUrl &image)
+void KXADView::showPauseAD(const Url &image)
 {
     auto *panel = new ADPauseView(this);
     panel->adImage = QString::fromLatin1(addressToSend(image));

@@ -23,7 +23,7 @@ public:
     void showDetailView(bool hasDetail) override;
     void showSurplusTime(bool show) override;
     void setSurplusTime(int seconds) override;
-    void showPauseAD(const QUrl &image) override;
+    void showPauseAD(const Url &image) override;
     void hidePauseAD() override;
     void playerOver() override;
 private:
