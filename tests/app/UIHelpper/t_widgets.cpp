@@ -45,6 +45,15 @@ class WidgetsTest : public QObject
     Q_OBJECT
     TestHome home;
 private slots:
+    void aFieldCopiedFromAnotherIsHeard()
+    {
+        TabbarButton one, other;
+        QSignalSpy heard(&one, &TabbarButton::titleChanged);
+        one.title = other.title = "a";
+        one.title = other.title = QString();
+        QCOMPARE(heard.count(), 2);
+    }
+
     void aPullLoadsOnceItIsReleasedFarEnough()
     {
         Owner owner;
