@@ -214,6 +214,7 @@ private slots:
         scene->page.next = {};
         QVERIFY(playToEnd());
         SOON(!scene->small.isReplayHidden && !manager.isDLNAIng() && scene->small.dlnaControlView->isHidden);
+        QVERIFY(!scene->small.isPlaying);
         const QPointer old(scene->media());
         scene->small.playSlider->onSliderValueChanged(0.5);
         scene->small.playSlider->onSliderTouchUp();

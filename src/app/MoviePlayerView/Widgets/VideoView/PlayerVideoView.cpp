@@ -121,7 +121,8 @@ void PlayerVideoView::controlViewClickButton(int tag)
 
 void PlayerVideoView::playOrPause()
 {
-    const bool isPaused = m_videoPlayerState == KXVideoPlayer::ContentPaused;
+    const bool hasEnded = controlView && !controlView->isReplayHidden;          // perhaps on a renderer, and nothing is loaded here
+    const bool isPaused = hasEnded || m_videoPlayerState == KXVideoPlayer::ContentPaused;
     if (delegate && (isPaused || m_videoPlayerState == KXVideoPlayer::ContentPlaying))
         delegate->controlEvent(isPaused ? Play : Pause);
 }
