@@ -18,9 +18,11 @@ static QByteArray valueOf(const QByteArray &tag) { return tag.mid(tag.indexOf(':
 // Of the tag's NAME=VALUE pairs.
 static QByteArray attribute(const QByteArray &tag, const char *name)
 {
-    const QRegularExpression form(QStringLiteral("[:,]\\s*%1=(?:\"([^\"]*)\"|([^,]*))").arg(QLatin1String(name)));
-    const QRegularExpressionMatch match = form.match(QString::fromUtf8(tag));
-    return (match.captured(1) + match.captured(2)).toUtf8();
+    static const QRegularExpression form(QStringLiteral("[:,]\\s*([A-Z0-9-]+)=(?:\"([^\"]*)\"|([^,]*))"));
+    for (auto pairs = form.globalMatch(QString::fromUtf8(tag)); pairs.hasNext();)
+        if (const QRegularExpressionMatch pair = pairs.next(); pair.captured(1) == QLatin1String(name))
+            return (pair.captured(2) + pair.captured(3)).toUtf8();
+    return {};
 }
 
 static Url wholeAddress(const QByteArray &address, const Url &base) { return urlFromText(QString::fromUtf8(address), base); }
@@ -44,8 +46,10 @@ Playlist::Choice Playlist::choice(const QByteArray &text, const Url &base)
         }
     }
     for (const QByteArray &line : lines) {
+        if (sounds.isEmpty() || !line.startsWith("#EXT-X-MEDIA:") || attribute(line, "GROUP-ID") != sounds)
+            continue;
         const QByteArray address = attribute(line, "URI");
-        if (!line.startsWith("#EXT-X-MEDIA:") || sounds.isEmpty() || attribute(line, "GROUP-ID") != sounds || address.isEmpty())
+        if (address.isEmpty())
             continue;
         if (chosen.sound.isEmpty() || attribute(line, "DEFAULT") == "YES")
             chosen.sound = wholeAddress(address, base);

@@ -8,7 +8,7 @@
 class Playlist
 {
 public:
-    static constexpr qint64 mostBytes = 16 * 1024 * 1024;           // a day in segments of two seconds has a quarter
+    static constexpr qint64 mostBytes = 8 * 1024 * 1024;            // a day in segments of two seconds has half of it
 
     struct Part
     {

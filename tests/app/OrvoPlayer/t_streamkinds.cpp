@@ -411,6 +411,7 @@ private slots:
         QTest::newRow("no key") << around("c.m3u8", {"#EXT-X-KEY:METHOD=AES-128,URI=\"none\"", "secret1.ts", "#EXT-X-KEY:METHOD=NONE"}) << 2.;
         QTest::newRow("a segment that is a file") << around("d.m3u8", {"file://" + folder.filePath("plain1.ts").toUtf8()}) << 2.;
         QTest::newRow("the start of a file") << "half.mp4" << 2.3;
+        QTest::newRow("the rest of a file") << "cut/film.mp4" << 10.;
     }
     void breaksWhereAPartIsMissing()
     {
@@ -421,7 +422,7 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 30000);
         QCOMPARE(film.said, QStringList({"loaded", "broken"}));
         COMPARE_NEAR(film.item->currentTime(), at, 0.9);
-        QVERIFY(film.pictures.last() < 4 || file == "e.m3u8");      // that leap shows with the first picture behind it
+        QVERIFY(film.pictures.last() < at + 2 || file == "e.m3u8");      // that leap shows with the first picture behind it
     }
 
     // Only the proxy knows the way to "far.test".
