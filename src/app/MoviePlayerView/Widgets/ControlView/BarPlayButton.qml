@@ -10,4 +10,5 @@ IconButton {
     name: controls.isPlaying ? "pause-butt" : "play-butt"
     enabled: controls.isPlayButtonEnabled
     onClicked: controls.clickPlay()
+    onDoubleClicked: {}                         // handled: two taps do it once
 }
