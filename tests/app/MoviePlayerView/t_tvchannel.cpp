@@ -131,6 +131,18 @@ private slots:
         QVERIFY(plays());
     }
 
+    void noRetryGetsPastTheQuestion()
+    {
+        open();
+        QVERIFY(plays());
+        failMedia(MediaItem::Listener::Broken);
+        phone().setNetwork(Surroundings::Cellular);
+        DelayedCalls::elapse(10);
+        QVERIFY(asks("4G") && !DelayedCalls::isWaiting(page));
+        question()->clickButtonAtIndex(1);
+        QVERIFY(plays());
+    }
+
     void aChannelForWiFiWaitsForIt()
     {
         ApplicationConfig::saveNonWifiAlter(false);

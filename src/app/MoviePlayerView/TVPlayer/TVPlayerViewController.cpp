@@ -194,6 +194,8 @@ void TVPlayerViewController::observeNetworkChanged()
     if (holds.isHeldFor(Holds::Background) || !RIVONetworkManager::shareInstance()->isReachable())
         return;
     if (!nonWifiPlayEnable()) {
+        m_sourceRequest.cancel();                       // what is under way was for another network
+        DelayedCalls::cancel(this);
         holds.set(Holds::Network, true);
         showContinueAlert(NetworkChanged);
     } else if (!kxplayer.isPlayingVideo()) {
