@@ -11,15 +11,5 @@ NoDataView {
     image: isLoading ? "" : "no-connect-icon"
     tips: isLoading ? "" : "加载失败，点击重试"
     BreathLoadingView { anchors.centerIn: parent; visible: root.isLoading }
-    TapArea { onClicked: root.ask() }
-
-    function ask() {
-        pull.didPull(100)
-        pull.didPullReleased()
-    }
-    // By itself, too, and as often as pictures that couldn't be fetched.
-    readonly property int attempt: App.FailedPictures.attempt
-    onAttemptChanged: if (visible) ask()
-    readonly property bool isWaiting: visible && !isLoading
-    onIsWaitingChanged: if (isWaiting) App.FailedPictures.failed()
+    TapArea { onClicked: { root.pull.didPull(100); root.pull.didPullReleased() } }
 }

@@ -13,7 +13,7 @@ class FailedPictures : public QObject
 public:
     explicit FailedPictures(QObject *parent = nullptr);
     static void tryAgain();
-    Q_INVOKABLE void failed();                          // one did, or what else goes by `attempt`
+    Q_INVOKABLE void failed();
 private:
     static constexpr double shortestPause = 10, longestPause = 320;
     double m_pause = shortestPause;
