@@ -329,7 +329,8 @@ void BaseControlView::showDLNAControlView(int state)
     }
     if (isCasting || isFailed)
         isShareButtonHidden = isFailed;
-    if ((isCasting || isFailed) && !OrvoPlayerUtils::shareInstance().isLockedByViewer && sheets.views().isEmpty()) {
+    const bool isFree = isFailed || sheets.views().isEmpty();       // the chooser may still be leaving when it fails
+    if ((isCasting || isFailed) && !OrvoPlayerUtils::shareInstance().isLockedByViewer && isFree) {
         setControlViewHide(isFailed, Fade);
         isNavViewHidden = false;
     }
