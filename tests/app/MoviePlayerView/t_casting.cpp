@@ -140,6 +140,14 @@ private slots:
         const qint64 reachedAgain = manager.currentDLNADevice()->position;
         scene->small.dlnaControlView->clickStop();
         QVERIFY(playsHere() && scene->media()->time == reachedAgain);
+
+        scene->media()->listener->mediaDidSeek();
+        openChooser()->didSelectRow(0);
+        SOON(playsThereFrom(int(reachedAgain)));
+        scene->view.videoPlayer->stop();                // it broke here meanwhile
+        const qint64 reachedLast = manager.currentDLNADevice()->position;
+        scene->small.dlnaControlView->clickStop();
+        QVERIFY(scene->waitForMedia() && scene->media()->time == reachedLast && scene->media()->isPlaying);
         renderer.terminate();
         SOON(renderer.state() == QProcess::NotRunning);
         SOON(scene->small.isDLNAButtonHidden);

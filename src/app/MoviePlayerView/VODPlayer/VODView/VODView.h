@@ -143,6 +143,7 @@ private:
     void postPageView();
 
     void replay();
+    void playFrom(double seconds);
     void beginAnotherPlay();
     void buyActionWithIapType(const char *iapType, int entranceType) override;
     void turnOnUpload();

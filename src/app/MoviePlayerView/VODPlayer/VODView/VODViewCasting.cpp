@@ -127,10 +127,11 @@ void VODView::stopDLNA()
         reloadFromScratch();
         vodTrack->setIsPlayedToEnd(false);
         vodTrack->setLastDurationWatchedInSeconds(position);
+        vodTrack->soughtTime.reset();                   // from before the cast
         holds.set(Holds::Casting, false);
     } else if (adManager->isFinishedADPlay) {
         holds.set(Holds::Casting, false);
-        videoPlayer->seekTime(position);
+        playFrom(position);
     } else {
         if (position >= 1) {                            // it was never loaded here; the next load goes on from there
             vodTrack->totalVideoDuration = wVideoView->duration;

@@ -99,12 +99,17 @@ void VODView::seekTime(double seconds)
         return;
     if (m_isPlayEnd)
         beginAnotherPlay();
-    if (videoPlayer->isExistPlayer())
-        return videoPlayer->seekTime(seconds);
-    if (!adManager->isFinishedADPlay) {                 // it was cast, and never loaded here
+    if (!videoPlayer->isExistPlayer() && !adManager->isFinishedADPlay) {            // it was cast, and never loaded here
         vodTrack->setLastDurationWatchedInSeconds(seconds);
         return DLNADidStop();
     }
+    playFrom(seconds);
+}
+
+void VODView::playFrom(double seconds)
+{
+    if (videoPlayer->isExistPlayer())
+        return videoPlayer->seekTime(seconds);
     vodTrack->soughtTime = seconds;                     // it broke, or ended on the renderer
     vodTrack->isManualRetryCDN = true;
     reloadFromScratch();
