@@ -87,7 +87,7 @@ void CurlExchange::setMethod()
     set(CURLOPT_CUSTOMREQUEST, m_method.constData());
     // When a used connection closes without an answer, libcurl asks again. An order must not arrive twice, and all else
     // goes out once more at most: on a new connection.
-    if (!isOneOf(m_method, {"GET", "PUT", "DELETE", "OPTIONS"}))
+    if (m_job->request.isRepeatedByCaller || !isOneOf(m_method, {"GET", "PUT", "DELETE", "OPTIONS"}))
         return set(CURLOPT_FRESH_CONNECT, 1L);
     set(CURLOPT_PREREQDATA, this);
     set(CURLOPT_PREREQFUNCTION, +[](CurlExchange *self, char *, char *, int, int) {

@@ -19,6 +19,7 @@ struct HttpRequest
     QByteArray body;
     double timeout = 60;                                // seconds without an answer; data on their way start it anew
     double limit = 0;                                   // seconds for all of it, where a thread stands still; 0: none
+    bool isRepeatedByCaller = false;                    // else once here, unless it's an order, when a used connection closes
     int cachePolicy = ProtocolRules;                    // nothing is kept here, so both policies fetch
     static constexpr qint64 readAtOnce = 8 * 1024 * 1024;       // `maximumBody` of what is then read in one go: more would hold the window still
     qint64 maximumBody = 256 * 1024 * 1024;             // a longer reply fails

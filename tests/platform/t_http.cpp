@@ -534,7 +534,11 @@ private slots:
         QTRY_COMPARE(queue.count(), 0);
         QCOMPARE(server.connections.load(), 6);
         QCOMPARE(sendSynchronously(request(server.url("/gone"))).error.code, UrlErrorConnectionLost);
-        QCOMPARE(asked.load(), 2);
+        QCOMPARE(asked.exchange(0), 2);
+        HttpRequest repeated = request(server.url("/gone"));
+        repeated.isRepeatedByCaller = true;
+        sendSynchronously(repeated);
+        QCOMPARE(asked.load(), 1);
     }
 
     void goesThroughTheProxyExceptToThisMachine()

@@ -80,7 +80,9 @@ void CommentViewController::requestVideoInfo()
 {
     DelayedCalls::cancel(this, "retry");
     anthologyView->isLoadFailed = false;
-    m_request.ask(PhoneVideoUrlOperation::getVideoInfo(m_videoID), [this](const auto &reply) {
+    const OperationPtr call = PhoneVideoUrlOperation::getVideoInfo(m_videoID);
+    call->request.isRepeatedByCaller = true;
+    m_request.ask(call, [this](const auto &reply) {
         const auto info = reply->dataRecord();
         if (!info)
             return videoInfoFailed({{}, reply, {}, {}});

@@ -46,7 +46,9 @@ void VODView::applyNet()
 
 void VODView::requestSource()
 {
-    askForSource(PhoneVideoSourceOperation::getSourceWithVideoId(videoID().toLongLong(), KXStatisticsGUID::sharedGUID()->guid()));
+    const OperationPtr call = PhoneVideoSourceOperation::getSourceWithVideoId(videoID().toLongLong(), KXStatisticsGUID::sharedGUID()->guid());
+    call->request.isRepeatedByCaller = true;
+    askForSource(call);
 }
 
 void VODView::cancelNetOperation()
