@@ -185,6 +185,11 @@ private slots:
         PhoneNavigationViewController stack(host);
         QString told;
         host->setBackButton([&] { told += "left "; });
+        QPointer<ShareWebViewController> sheet;
+        host->setRightButtonImage("web-more", {}, [&] {
+            sheet = new ShareWebViewController(2, "name", picture, "http://x/p", {});
+            sheet->showOver(host);
+        });
         key.rootViewController = &stack;
         FaceWindow window(&key);
         const auto open = [&](int note, const QString &url = "http://x/p") {
@@ -221,6 +226,9 @@ private slots:
         QTRY_COMPARE(told, "gone ");
         key.goBack();
         QCOMPARE(told, "gone left ");
+
+        QTest::mouseDClick(&window, Qt::LeftButton, {}, {355, 22});     // whose second click falls on the sheet
+        QVERIFY(sheet && sheet->isUp);
         key.rootViewController = nullptr;
     }
 };
