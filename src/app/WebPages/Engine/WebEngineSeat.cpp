@@ -1,8 +1,12 @@
 #include "WebPages/Engine/WebEngineSeat.h"
 #include "WebPages/Engine/WebStore.h"
+#include "platform/Surroundings.h"
+#include <QGuiApplication>
+#include <QLibrary>
 #include <QQmlComponent>
 #include <QQmlEngine>
 #include <QQuickWindow>
+#include <QStyleHints>
 
 WebEngineSeat::~WebEngineSeat()
 {
@@ -27,6 +31,22 @@ static QObject *make(const char *file, QQmlEngine *engine, const QVariantMap &pr
     return made;
 }
 
+// The engine has its own network, which is closed for pages that are open as well while the phone's is off.
+static void followNetwork(QObject *profile)
+{
+    const auto follow = [profile, isOn = true]() mutable {
+        if (isOn == !Surroundings::phone().isNetworkSwitchedOff())
+            return;
+        isOn = !isOn;
+        QLibrary module(QCoreApplication::applicationDirPath() + QStringLiteral("/libwebnetwork"));
+        if (const auto turn = reinterpret_cast<void (*)(QObject *, bool)>(module.resolve("switchWebNetwork")))
+            turn(profile, isOn);
+        else
+            qWarning("web pages keep their network: %s", qUtf8Printable(module.errorString()));
+    };
+    QObject::connect(&Surroundings::phone(), &Surroundings::networkChanged, profile, follow);
+}
+
 // One for all pages that open, until the store is another one. Those that are open keep theirs.
 static QObject *profile(QQmlEngine *engine)
 {
@@ -34,8 +54,10 @@ static QObject *profile(QQmlEngine *engine)
     static QPointer<QObject> latest;
     if (!latest || latest->property(folder) != WebStore::folder()) {
         latest = make("WebStoreProfile", engine, {{folder, WebStore::folder()}});
-        if (latest)
+        if (latest) {
             latest->setParent(engine);
+            followNetwork(latest);
+        }
     }
     return latest;
 }
