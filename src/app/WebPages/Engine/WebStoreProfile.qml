@@ -5,5 +5,4 @@ WebEngineProfile {
     storageName: "web"                                  // without one it keeps no cookies
     offTheRecord: false
     httpCacheType: WebEngineProfile.NoCache
-    persistentCookiesPolicy: WebEngineProfile.ForcePersistentCookies
 }
