@@ -6,6 +6,7 @@
 #include "UIHelpper/Ways.h"
 #include "WebPages/Pages/ActivityWebView.h"
 #include "WebScene.h"
+#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 #include <QClipboard>
 #include <csignal>
@@ -96,15 +97,17 @@ private slots:
         QCOMPARE(UserDefaults::value("successCallback"), "hear");
 
         inPage(view, "window.failed = error => heard.push(error.code + error.message)");
-        for (QString payload : {"{", "[1]", "%FF", "{'args':[]}", "{'functionname':5}", "{'functionname':'echo','args':{}}",
+        for (QString payload : QStringList{"{", "[1]", "%FF", "{'args':[]}", "{'functionname':5}", "{'functionname':'echo','args':{}}",
                                 "{'functionname':'sendToClipboard','args':[4],'success':'hear'}",
                                 "{'functionname':'jumpOtherApp','args':['{']}",
                                 "{'functionname':'supportFunctions','success':'window.ran=true;hear'}",
+                                QString("{'functionname':'none','success':'%1'}").arg(QString(300, 'a')),
                                 "{'functionname':'worded','error':'hear'}", "{'functionname':'coded','error':'failed'}"})
             inPage(view, QString("frame.src = 'js2ios://%1'").arg(payload.replace("'", "%22")));
         QCOMPARE(heardByPage(view), QStringList({sent, "window.ran = true", "7不行"}));
-        QCOMPARE(told, QStringList({"worded", "coded"}));
+        QCOMPARE(told, QStringList({"none", "worded", "coded"}));
         QVERIFY(!inPage(view, "window.ran").toBool());
+        QCOMPARE(UserDefaults::value("successCallback"), "hear");
     }
 
     void onlyTheServicesPagesLearnWhoIsSignedIn()
@@ -176,9 +179,10 @@ private slots:
         QVERIFY(waitForPage(view, "/pages/activity"));
         QVERIFY2(!loads.contains("fail"), qPrintable(loads.join(' ')));
 
-        inPage(view, "open('/pages/rules')");
+        inPage(view, "onclick = () => open('/pages/rules')");
+        QTest::mouseClick(window.get(), Qt::LeftButton, {}, {180, 300});
         QVERIFY(waitForPage(view, "/pages/rules"));
-        service.set({{"/pages/gone", QJsonObject{{"status", 404}}}});
+        service.set({{"/pages/gone", QJsonObject{{"status", 404}, {"body", "gone"}}}});
         loads.clear();
         view->loadRequest(address("/pages/gone") + "?q=%E4%B8%AD 文");
         WEB_COMPARE(loads, QStringList({"start", "finish"}));
@@ -188,9 +192,22 @@ private slots:
         WEB_COMPARE(loads, QStringList{"fail"});
     }
 
+    void aFrameOpensNothingByItself()
+    {
+        const QString script = "<script>open('zoderi://player?videoId=3'); open('/pages/rules');"
+                               "prompt(performance.timeOrigin, 'js2ios://{\"functionname\":\"finish\"}'); parent.postMessage('tried', '*')</script>";
+        service.set({{"/pages/framed", QJsonObject{{"body", "<script>onmessage = event => window.heard = event.data</script>"
+                                                            "<iframe src='" + strangers("/pages/ad") + "'></iframe>"}}},
+                     {"/pages/ad", QJsonObject{{"body", script}}}});
+        QVERIFY(load(address("/pages/framed")));
+        WEB_COMPARE(inPage(view, "window.heard"), "tried");
+        QCOMPARE(told, QStringList());
+        QVERIFY(waitForPage(view, "/pages/framed"));
+    }
+
     void aPageThatForbidsEvalIsAnswered()
     {
-        service.set({{"/pages/strict", QJsonObject{{"body", "<html><meta http-equiv=Content-Security-Policy content='script-src http:'>"}}}});
+        service.set({{"/pages/strict", QJsonObject{{"body", "<html><meta http-equiv=Content-Security-Policy content='script-src http:'>strict"}}}});
         QVERIFY(load(address("/pages/strict")));
         callBridge(view, "getIap");
         callBridge(view, "echo", "['strict']");

@@ -157,6 +157,10 @@ private slots:
         Ways::openPurchasePage = [&](qint64, const QString &, const QString &, int, const auto &block) { closed = block; };
         QVERIFY(open(address("/pages/bridge")));
         WEB_COMPARE(title(), "网页接口测试");
+        inPage(page->webView(), "Object.defineProperty(document, 'title', {get: () => 'x'.repeat(1e7)}); 0");      // it asks the page itself
+        page->webViewDidFinishLoad();
+        heardByPage(page->webView());
+        QCOMPARE(title(), "网页接口测试");
         for (const char *function : {"getTitle", "showShareMenus", "getIap", "feedback", "jumpOtherApp"})
             for (const char *args : {"[]", "[1, 2, 3]", R"(['{"videoId": 0, "iapType": "x", "title": "网页接口测试"}'])"})
                 callBridge(page->webView(), function, args);
@@ -192,9 +196,11 @@ private slots:
         tap();
         tryAll();
         QCOMPARE(std::exchange(told, {}), QStringList{"login page 0"});
-        tap();
-        inPage(page->webView(), "location.href = 'mailto:a@b'; 0");
-        WEB_COMPARE(told, QStringList{"mailto:a@b"});
+        inPage(page->webView(), "onclick = () => location.href = 'mailto:a@b'; ondblclick = () => window.isDouble = true; 0");
+        QTest::mouseDClick(window.get(), Qt::LeftButton, {}, {180, 60});
+        WEB_VERIFY(inPage(page->webView(), "window.isDouble").toBool());
+        QCOMPARE(told, QStringList{"mailto:a@b"});
+        inPage(page->webView(), "onclick = null; 0");
 
         const QString jump = QString("['{\"url\": \"%1\"}']").arg(strangers("/pages/rules"));
         callBridge(page->webView(), "jumpPage", jump);
@@ -233,6 +239,8 @@ private slots:
         QVERIFY(open(address("/pages/framed")));
         QCOMPARE(page->webView()->request.value().path(), "/pages/framed");        // not the frame's, or a retry would show that
         Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+        inPage(page->webView(), "fetch('/pages/rules?later').then(() => window.heard = 'rules', () => window.heard = 'nothing'); 0");
+        WEB_COMPARE(inPage(page->webView(), "window.heard"), "nothing");
         inPage(page->webView(), "next.click()");
         WEB_VERIFY(window->shown("retryButton"));
         Surroundings::phone().setNetwork({});

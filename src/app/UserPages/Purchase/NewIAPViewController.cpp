@@ -67,9 +67,9 @@ QVariant NewIAPViewController::processJSFromMethod(const QString &name, const QV
 
 void NewIAPViewController::webViewDidFinishLoad()
 {
-    webView->evaluate("document.title.slice(0, 200)", [this](const QVariant &title) {
-        if (!title.toString().isEmpty())
-            setNavigationBarTitle(title.toString());
+    webView->readTitle([this](const QString &title) {
+        if (!title.isEmpty())
+            setNavigationBarTitle(title);
     });
 }
 

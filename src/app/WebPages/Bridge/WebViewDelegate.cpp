@@ -25,7 +25,7 @@ static QString scriptLiteral(const QString &value)
 // It will run as code: anything but a name is none.
 static QString callbackNamedBy(const QJsonValue &member)
 {
-    static const QRegularExpression name(QRegularExpression::anchoredPattern(QStringLiteral("[A-Za-z0-9_$.]+")));
+    static const QRegularExpression name(QRegularExpression::anchoredPattern(QStringLiteral("[A-Za-z0-9_$.]{1,200}")));
     return name.match(member.toString()).hasMatch() ? member.toString() : QString();
 }
 
@@ -67,8 +67,8 @@ bool WebViewDelegate::processURL(const QString &url)
 
 void WebViewDelegate::callFunction(const QString &name, const QVariantList &args, const QString &onSuccess, const QString &onError)
 {
-    static const QStringList openers{"login", "jumppage", "getiap", "vipauth", "jumpotherapp", "changevideo"};
-    if (!webInterface || (openers.contains(name.toLower()) && !webView->mayOpen()))
+    static const QStringList askingATouch{"login", "jumppage", "getiap", "vipauth", "jumpotherapp", "changevideo", "sendtoclipboard"};
+    if (!webInterface || (askingATouch.contains(name.toLower()) && !webView->mayOpen()))
         return;
     Error error;
     const QVariant result = webInterface->processFunctionFromJS(name, args, &error);
@@ -81,7 +81,7 @@ void WebViewDelegate::callFunction(const QString &name, const QVariantList &args
 void WebViewDelegate::callSuccessCallback(const PageCallback &callback, const QVariant &retValue, const QString &function)
 {
     if (callback.name.isEmpty())
-        LogInfo("WebView|", QStringLiteral("Result of function %1 = %2").arg(function, text(retValue)));
+        LogInfo("WebView|", QStringLiteral("Result of function %1 = %2").arg(function.left(200), text(retValue).left(1000)));
     else
         webView->answer(callback.document, QStringLiteral("%1(%2);").arg(callback.name, scriptLiteral(text(retValue))));
 }
@@ -91,7 +91,7 @@ void WebViewDelegate::callErrorCallback(const PageCallback &callback, const QStr
 {
     const bool isJson = !QJsonDocument::fromJson(message.toUtf8()).isNull();
     if (callback.name.isEmpty())
-        LogError("WebView|", message);
+        LogError("WebView|", message.left(1000));
     else
         webView->answer(callback.document, QStringLiteral("%1(%2);").arg(callback.name, isJson ? message : scriptLiteral(message)));
 }

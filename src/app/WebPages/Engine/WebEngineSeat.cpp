@@ -15,9 +15,14 @@ WebEngineSeat::~WebEngineSeat()
         QMetaObject::invokeMethod(m_page, "leave");
 }
 
+// The second press of a double click opens nothing more.
 bool WebEngineSeat::childMouseEventFilter(QQuickItem *, QEvent *event)
 {
-    if (m_view && (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin))
+    if (event->type() != QEvent::MouseButtonPress && event->type() != QEvent::TouchBegin)
+        return false;
+    const quint64 time = static_cast<QInputEvent *>(event)->timestamp();
+    const quint64 last = std::exchange(m_lastPress, time);
+    if (m_view && (last == 0 || time - last > quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval())))
         m_view->touched();
     return false;
 }

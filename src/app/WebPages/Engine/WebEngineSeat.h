@@ -17,4 +17,5 @@ protected:
 private:
     QPointer<WebView> m_view;
     QPointer<QObject> m_page;
+    quint64 m_lastPress = 0;                            // by the events' clock
 };

@@ -38,13 +38,24 @@ void WebView::loadRequest(const QString &url)
 
 // Scripts
 
+// A result that nobody awaits stays in the page: a hostile one may be huge.
 void WebView::evaluate(const QString &script, std::function<void(const QVariant &)> answered)
+{
+    run(answered ? script : script + QStringLiteral("\n; undefined"), false, answered);
+}
+
+void WebView::readTitle(std::function<void(const QString &)> answered)
+{
+    run(QStringLiteral("document.title.slice(0, 200)"), true, [=](const QVariant &title) { answered(title.toString()); });
+}
+
+void WebView::run(const QString &script, bool isApart, std::function<void(const QVariant &)> answered)
 {
     const int number = ++m_scripts;
     if (answered)
         m_waiting[number] = std::move(answered);
     if (m_hasEngine)
-        emit runScript(number, script);
+        emit runScript(number, script, isApart);
     else
         onNextTurn(this, [this, number] { scriptAnswered(number, {}); });
 }
@@ -120,9 +131,12 @@ QString WebView::callScript()
 }
 
 // `caller` is the document's birth, followed by " later" where it can't run an answer by itself.
-QString WebView::pagePrompts(const QString &caller, const QString &address, const QUrl &origin)
+QString WebView::pagePrompts(const QString &caller, const QString &address, const QUrl &origin, const QUrl &page)
 {
-    if (!delegate || !address.startsWith(QLatin1String("js2ios://"), Qt::CaseInsensitive))
+    if (WebConfig::originOf(origin) != WebConfig::originOf(page))
+        return {};                                      // an ad's frame may not speak for the page around it
+    static constexpr qsizetype longestCall = 32 * 1024 * 1024;          // reading it takes a second
+    if (!delegate || address.size() > longestCall || !address.startsWith(QLatin1String("js2ios://"), Qt::CaseInsensitive))
         return {};
     const double birth = caller.section(u' ', 0, 0).toDouble();
     m_caller = WebDocument{WebConfig::originOf(origin), qIsFinite(birth) ? birth : 0};

@@ -51,6 +51,7 @@ public:
 
     void loadRequest(const QString &url);               // escapes what isn't yet; any other scheme fails to load
     void evaluate(const QString &script, std::function<void(const QVariant &result)> answered = {});    // later
+    void readTitle(std::function<void(const QString &title)> answered);     // likewise; empty without one
     void runPartingScript();                            // now, and not again
 
     // While the delegate is asked about a "js2ios" address: the document that calls.
@@ -70,7 +71,7 @@ public:
     Q_INVOKABLE QString engineStarts(const QString &userAgent);             // the agent to send
     Q_INVOKABLE void engineEnds();
     void touched() { m_isTouched = true; }
-    Q_INVOKABLE QString pagePrompts(const QString &caller, const QString &address, const QUrl &origin);
+    Q_INVOKABLE QString pagePrompts(const QString &caller, const QString &address, const QUrl &origin, const QUrl &page);
     Q_INVOKABLE bool pageAlerts(const QString &message, bool isQuestion, const QUrl &origin);       // true: `closeDialog` follows
     Q_INVOKABLE bool pageNavigates(const QUrl &url, bool isMainFrame, const QUrl &page);    // whether it may; `page` is shown
     Q_INVOKABLE void pageOpensWindow(const QUrl &url, const QUrl &page);
@@ -88,10 +89,11 @@ signals:
     void goForward();
     void stopLoading();
     void clearCache();                                  // of what the engine still holds for the pages that are open
-    void runScript(int number, const QString &script);
+    void runScript(int number, const QString &script, bool isApart);        // apart: out of reach of the page's scripts
     void closeDialog(bool isAccepted);
 
 private:
+    void run(const QString &script, bool isApart, std::function<void(const QVariant &)> answered);
     bool isWanted(const QUrl &url);
     void closeAlert();
     bool m_hasEngine = false;

@@ -84,9 +84,9 @@ void WebViewController::viewWillDisappear(bool)
 
 void WebViewController::webViewDidFinishLoad()
 {
-    webView()->evaluate("document.title.slice(0, 200)", [this](const QVariant &title) {
-        if (!title.toString().isEmpty())
-            m_title = title.toString();
+    webView()->readTitle([this](const QString &title) {
+        if (!title.isEmpty())
+            m_title = title;
         showTitle();
     });
 }
