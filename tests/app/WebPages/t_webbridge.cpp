@@ -205,6 +205,19 @@ private slots:
         QVERIFY(waitForPage(view, "/pages/framed"));
     }
 
+    void aPageWithNothingOnItHasFailed()
+    {
+        service.set({{"/pages/error", QJsonObject{{"status", 500}}}, {"/pages/silent", QJsonObject{{"delay", 60000}}}});
+        loads.clear();
+        view->loadRequest(address("/pages/error"));
+        WEB_COMPARE(loads, QStringList({"start", "finish", "fail"}));
+        loads.clear();
+        view->loadRequest(address("/pages/silent"));
+        WEB_COMPARE(loads, QStringList{"start"});
+        DelayedCalls::elapse(30);
+        WEB_COMPARE(loads, QStringList({"start", "fail"}));
+    }
+
     void aPageThatForbidsEvalIsAnswered()
     {
         service.set({{"/pages/strict", QJsonObject{{"body", "<html><meta http-equiv=Content-Security-Policy content='script-src http:'>strict"}}}});

@@ -230,9 +230,22 @@ void WebView::pageOpensWindow(const QUrl &url, const QUrl &page)
         emit load(url);
 }
 
+// A server that says nothing, or sends an error without a word, leaves a white page, which tells the viewer nothing.
+void WebView::failIfEmpty()
+{
+    run(QStringLiteral("document.body?.childNodes.length ?? 0"), true, [this, wasLoading = m_isLoading](const QVariant &parts) {
+        if (!parts.isValid() || parts.toInt() != 0 || m_isLoading != wasLoading)
+            return;
+        emit stopLoading();
+        loadEnded(true);
+    });
+}
+
 void WebView::loadStarted()
 {
     m_isLoading = true;
+    DelayedCalls::cancel(this, "failIfEmpty");
+    DelayedCalls::after(30, this, "failIfEmpty", [this] { failIfEmpty(); });
     closeAlert();
     if (delegate)
         delegate->webViewDidStartLoad();
@@ -247,6 +260,9 @@ void WebView::loadStopped()
 void WebView::loadEnded(bool isFailed)
 {
     m_isLoading = false;
+    DelayedCalls::cancel(this, "failIfEmpty");
+    if (!isFailed)
+        failIfEmpty();
     if (delegate)
         isFailed ? delegate->webViewDidFailLoad() : delegate->webViewDidFinishLoad();
 }

@@ -94,6 +94,7 @@ signals:
 
 private:
     void run(const QString &script, bool isApart, std::function<void(const QVariant &)> answered);
+    void failIfEmpty();
     bool isWanted(const QUrl &url);
     void closeAlert();
     bool m_hasEngine = false;

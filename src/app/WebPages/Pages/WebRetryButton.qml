@@ -2,8 +2,9 @@ import QtQuick
 import Zoderi.Looks
 import Zoderi.UIHelpper as App
 
-// Lies on a web view whose page didn't come.
+// Lies on a web view whose page didn't come, maybe over the one before.
 IconButton {
+    id: root
     objectName: "retryButton"
     width: 190; height: 190
     name: "no-connect-icon"
@@ -12,4 +13,9 @@ IconButton {
     text: "加载失败，点击重试"
     color: App.Colors.faint
     font.pixelSize: 15
+    background: Rectangle {
+        color: App.Colors.page
+        radius: 12
+        border { width: root.visualFocus ? 1 : 0; color: App.Colors.accent }
+    }
 }
