@@ -269,7 +269,7 @@ private slots:
     {
         QTest::addColumn<QString>("page");
         QTest::addColumn<int>("alerts");
-        QTest::newRow("the service's") << address("/pages/rules") << 5;
+        QTest::newRow("the service's") << address("/pages/rules") << 10;
         QTest::newRow("a stranger's") << strangers("/pages/rules") << 1;        // for one touch
     }
     void aPagesDialogsAreAlerts()
@@ -277,7 +277,7 @@ private slots:
         QFETCH(QString, page);
         QVERIFY(load(page));
         view->touched();
-        view->evaluate("window.heard = [String(confirm('好吗'))]; for (let i = 0; i < 4; ++i) alert(i)");
+        view->evaluate("window.heard = [String(confirm('好吗'))]; for (let i = 0; i < 20; ++i) alert(i)");
         int shown = 0;
         std::optional<QStringList> heard;
         view->evaluate("heard", [&](const QVariant &result) { heard = result.toStringList(); });

@@ -157,7 +157,7 @@ bool WebView::pageAlerts(const QString &message, bool isQuestion, const QUrl &or
     m_caller = WebDocument{WebConfig::originOf(origin)};
     const bool isWelcome = mayOpen();
     m_caller.reset();
-    if (!isWelcome)
+    if (!isWelcome || ++m_alerts > 10)                  // or nobody could leave a page that alerts without end
         return false;
     closeAlert();
     m_alert = new AlertView({}, message.left(500), isQuestion ? "取消" : "确定", isQuestion ? "确定" : "");

@@ -70,7 +70,7 @@ public:
     Q_INVOKABLE bool isEngineLoaded() const;
     Q_INVOKABLE QString engineStarts(const QString &userAgent);             // the agent to send
     Q_INVOKABLE void engineEnds();
-    void touched() { m_isTouched = true; }
+    void touched() { m_isTouched = true; m_alerts = 0; }
     Q_INVOKABLE QString pagePrompts(const QString &caller, const QString &address, const QUrl &origin, const QUrl &page);
     Q_INVOKABLE bool pageAlerts(const QString &message, bool isQuestion, const QUrl &origin);       // true: `closeDialog` follows
     Q_INVOKABLE bool pageNavigates(const QUrl &url, bool isMainFrame, const QUrl &page);    // whether it may; `page` is shown
@@ -100,6 +100,7 @@ private:
     bool m_hasEngine = false;
     bool m_isLoading = false;
     bool m_isTouched = false;
+    int m_alerts = 0;                                   // since the last touch
     std::optional<WebDocument> m_caller;                // none: the application itself
     std::optional<QString> m_answers;                   // to the call that is running
     QHash<int, std::function<void(const QVariant &)>> m_waiting;
