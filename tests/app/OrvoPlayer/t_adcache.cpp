@@ -41,7 +41,7 @@ private slots:
         ADCacheManager &cache = ADCacheManager::shareInstance();
         auto server = cache.server();
         const QUrl ad = source.url("/one/film.mp4"), other = source.url("/two/film.mp4");
-        const QList<QUrl> local = cache.loadADCache({ad, other});
+        const QList<Url> local = cache.loadADCache({ad, other});
         QVERIFY(local[0].host() == "127.0.0.1" && local[0].path().startsWith("/Cache/") && local[0] != local[1]);
 
         QTcpSocket reader;
@@ -62,7 +62,7 @@ private slots:
         QCOMPARE(get(local[0], "bytes=1000000-").status, 416);
         QCOMPARE(source.requests, 1);
 
-        const QList<QUrl> kept = cache.loadADCache({ad, other});
+        const QList<Url> kept = cache.loadADCache({ad, other});
         QVERIFY(kept[0].isLocalFile() && !kept[1].isLocalFile());
         QFile file(kept[0].toLocalFile());
         QVERIFY(file.open(QIODevice::ReadOnly) && file.readAll() == film);

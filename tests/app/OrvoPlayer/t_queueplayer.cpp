@@ -28,7 +28,7 @@ struct Manager : KXVideoQueuePlayerDelegate
     QStringList told;
 };
 
-const QList<QUrl> ads{QUrl("http://127.0.0.1/a.mp4"), QUrl("http://127.0.0.1/b.mp4"), QUrl("http://127.0.0.1/c.mp4")};
+const QList<Url> ads{QUrl("http://127.0.0.1/a.mp4"), QUrl("http://127.0.0.1/b.mp4"), QUrl("http://127.0.0.1/c.mp4")};
 
 }
 

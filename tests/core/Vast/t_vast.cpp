@@ -17,10 +17,10 @@ class VastTest : public QObject
 {
     Q_OBJECT
 
-    static QString words(const QList<QUrl> &urls)
+    static QString words(const QList<Url> &urls)
     {
         QStringList names;
-        for (const QUrl &url : urls)
+        for (const Url &url : urls)
             names << url.toString(QUrl::FullyEncoded).remove("http://a/");
         return names.join(',');
     }
@@ -164,7 +164,7 @@ private slots:
         QVariantList told;
         NotificationCenter::observe(&listener, "ADMonitorNotification",
                                     [&](const Notification &posted) { told << posted.object.toMap()["ADEXCEPTION"]; });
-        const auto urls = [&](const QString &name) { return QList{server.url('/' + name + ".ok"), server.url('/' + name + ".gone")}; };
+        const auto urls = [&](const QString &name) { return QList<Url>{server.url('/' + name + ".ok"), server.url('/' + name + ".gone")}; };
         DVFloatVideoAd ad;
         ad.impressionURLs = urls("seen");
         ad.clickTrackingURLs = urls("click");
