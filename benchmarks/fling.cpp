@@ -154,9 +154,9 @@ static double slowFrameOfComments()
     CommentView view;
     FaceWindow window(&view, {375, 418});
     view.loadData(1);
-    if (!QTest::qWaitFor([&] { return view.rows->rowCount() == 300; }, 20000))
-        qFatal("the comments did not come");
     QQuickItem *list = listIn(window.rootObject());
+    if (!QTest::qWaitFor([&] { return view.rows->rowCount() == 300 && list->property("contentHeight").toDouble() > 2000; }, 20000))
+        qFatal("the comments did not come");
     fling(list, -6000);                                 // fills the picture cache
     return slowFrame(window, [&] { fling(list, 6000); });
 }
