@@ -140,6 +140,31 @@ static void print(const char *what, double own, double peer)
     fflush(stdout);
 }
 
+// A minute of noise at 1.1 Mbit a second, and the same for two hours.
+static void makeNoise(const QString &folder)
+{
+    const auto ffmpeg = [&](const QStringList &arguments) {
+        QProcess process;
+        process.setWorkingDirectory(folder);
+        process.start("ffmpeg", QStringList{"-nostdin", "-v", "error", "-y"} + arguments);
+        if (!process.waitForFinished(-1) || process.exitCode() != 0)
+            qFatal("ffmpeg failed");
+    };
+    if (QFile::exists(folder + "/long.mp4"))
+        return;
+    ffmpeg({"-f", "lavfi", "-i", "testsrc2=s=640x360:r=25:d=60,noise=alls=40:allf=t", "-c:v", "libx264", "-preset", "ultrafast", "-pix_fmt", "yuv420p",
+            "-b:v", "1100k", "-maxrate", "1100k", "-bufsize", "1100k", "-movflags", "faststart", "short.mp4"});
+    ffmpeg({"-stream_loop", "119", "-i", "short.mp4", "-c", "copy", "-movflags", "faststart", "making.mp4"});
+    QFile::rename(folder + "/making.mp4", folder + "/long.mp4");
+}
+
+static double megabytes()
+{
+    QFile file(QStringLiteral("/proc/self/statm"));
+    file.open(QIODevice::ReadOnly);
+    return file.readAll().split(' ')[1].toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
 int main(int argc, char **argv)
 {
     mallopt(M_ARENA_MAX, 2);                            // as the application does
@@ -174,4 +199,15 @@ int main(int argc, char **argv)
     wait(8000);
     print("processor for 720p (ms a second, peer: gst-play-1.0)", (processorTime(getpid()) - own) * 125,
           (processorTime(peer.process.processId()) - other) * 125);
+
+    makeNoise(QCoreApplication::applicationDirPath() + "/../media/108-120s/2");
+    const auto memoryWith = [&](const char *name) {
+        ours.load(film.resolved(QUrl(name)));
+        wait(8000);
+        ours.seek(40);
+        wait(8000);
+        return megabytes();
+    };
+    const double small = memoryWith("short.mp4");
+    print("memory for a film of 1 GB (MB, peer: its first minute)", memoryWith("long.mp4"), small);
 }
