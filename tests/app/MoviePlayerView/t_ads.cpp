@@ -339,7 +339,8 @@ private slots:
         };
         watch(285, 299);
         s.run("ready");
-        s.manager->setIsAllowPlay(true);
+        s.manager->coverAD();
+        s.manager->hideADDetail();
         Surroundings::phone().setState(Surroundings::Background);
         Surroundings::phone().setState(Surroundings::Active);
         QVERIFY(s.view.isHidden && !FakeMedia::current->isPlaying);
@@ -394,9 +395,7 @@ private slots:
         NotificationCenter::post("notify_ad_pause", 12.7);
         QVERIFY(!s.view.isHidden && s.manager->isShowPauseAD);
         QTRY_VERIFY(window.shown("pauseImage"));
-        s.manager->setIsAllowPlay(false);
         QVERIFY(window.tap("pauseImage"));
-        QVERIFY(s.manager->isAllowPlay);
         QCOMPARE(s.host.take(), "event 6, event 4 page4");
         s.manager->hideADDetail();
         QVERIFY(window.tap("pauseClose"));
@@ -435,7 +434,10 @@ private slots:
         QVERIFY(!FakeMedia::current->isPlaying);
         QVERIFY(s.manager->detailDate.isValid() && s.manager->url.contains("/video/player?"));
         s.run("wait 20");                               // the viewer reads
+        auto question = s.manager->holds.hold(Holds::Network);
         s.manager->hideADDetail();
+        QVERIFY(!FakeMedia::current->isPlaying);
+        question.reset();
         QVERIFY(FakeMedia::current->isPlaying);
 
         s.view.setFullScreen(true);

@@ -278,20 +278,20 @@ private slots:
         KXADNetManager &ads = *page->playerview()->adManager;
         QTRY_VERIFY_WITH_TIMEOUT(ads.isADPlaying, 10000);
         NotificationCenter::post("notify_ad_pause_downloadingView");
-        QVERIFY(!ads.isAllowPlay);
+        QVERIFY(ads.holds.isHeld());
         NotificationCenter::post("notify_ad_resume_downloadingView");
-        QVERIFY(ads.isAllowPlay);
+        QVERIFY(!ads.holds.isHeld());
 
         page->playerview()->wAdView->smallControlView->vipSkipButtonAction();
-        QVERIFY(purchasePage() && !ads.isAllowPlay);
+        QVERIFY(purchasePage() && ads.holds.isHeld());
         QCOMPARE(UserDefaults::value("AUDIT_PAGENAME"), "I");
         purchasePage()->closeButtonTapped();            // cancelled: the ad goes on
         QTRY_COMPARE(page->appearance(), BaseViewController::Appeared);
-        QVERIFY(ads.isAllowPlay && !page->playerview()->notNeedRetrySource());
+        QVERIFY(!ads.holds.isHeld() && !page->playerview()->notNeedRetrySource());
         QCOMPARE(openings(), 1);
 
         NotificationCenter::post("VODDownloadOpenVipNotification");
-        QVERIFY(purchasePage() && !ads.isAllowPlay);
+        QVERIFY(purchasePage() && ads.holds.isHeld());
         QCOMPARE(UserDefaults::value("AUDIT_PAGENAME"), "D");
         purchasePage()->processJSFromMethod("finish", {}, nullptr);     // bought: it starts anew
         QTRY_COMPARE_WITH_TIMEOUT(openings(), 2, 10000);

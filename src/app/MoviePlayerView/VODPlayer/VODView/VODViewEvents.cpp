@@ -184,6 +184,6 @@ void VODView::downloadButtonOpenVip()
 {
     if (!adManager->isADPlaying && !adManager->isMidADPlay)
         return iapActionWithType(10001, 6);
-    adManager->setIsAllowPlay(false);
+    adManager->coverAD();
     askPage(OpenVip, {}, true);
 }

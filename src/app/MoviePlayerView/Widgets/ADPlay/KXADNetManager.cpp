@@ -2,6 +2,7 @@
 #include "OrvoPlayer/ADPlayer/ADCacheManager.h"
 #include "OrvoPlayer/ADPlayer/ADDownloadManager.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
+#include "PlayerState/OrvoPlayerUtils.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ModuleConfig.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
@@ -27,6 +28,10 @@ KXADNetManager::KXADNetManager(KXVideoQueuePlayerViewTemple *adView) : m_adView(
     m_adPlayer.setDelegate(this);
     m_adView->setDelegate(this);
     m_adView->isHidden = true;
+    for (const Holds *one : {&holds, &OrvoPlayerUtils::players()}) {
+        connect(one, &Holds::held, this, [this] { m_adPlayer.pause(); });
+        connect(one, &Holds::released, this, [this] { m_adPlayer.play(); });
+    }
     const auto observe = [this](const QString &name, std::function<void(const QVariant &)> handler) {
         NotificationCenter::observe(this, name, [=](const Notification &posted) { handler(posted.object); });
     };
@@ -55,8 +60,8 @@ void KXADNetManager::applyNet(qint64 videoID, const QString &pcUrl, qint64 colle
     DelayedCalls::cancel(this);
     m_adPlayer.stop();
     hidePauseAD();
-    isADPlaying = isMidADPlay = isFinishedADPlay = isShowADDetail = false;
-    isAllowPlay = true;
+    isADPlaying = isMidADPlay = isFinishedADPlay = false;
+    holds.set(Holds::PageOver, false);
     m_isFirstPlay = m_isPostMoreAdMonitor = m_isPlayerDismissed = m_isAllDownload = m_isLoadMidAD = false;
     m_adList.clear();
     m_adMidList.clear();
@@ -365,7 +370,7 @@ void KXADNetManager::playMid()
 
 bool KXADNetManager::mayPlay() const
 {
-    return isAllowPlay && !isShowADDetail && !m_isLoadMidAD && Surroundings::phone().state() == Surroundings::Active;
+    return !holds.isHeld() && !OrvoPlayerUtils::players().isHeld() && !m_isLoadMidAD && Surroundings::phone().state() == Surroundings::Active;
 }
 
 bool KXADNetManager::shouldQueueVideoPlayerChangeStateTo(KXVideoQueuePlayer *, int state)

@@ -1,6 +1,7 @@
 #pragma once
 #include "MoviePlayerView/Widgets/ADPlay/ADRequest.h"
 #include "OrvoPlayer/ADPlayer/KXVideoQueuePlayer.h"
+#include "PlayerState/Holds.h"
 #include <QDateTime>
 
 class KXADNetManagerDelegate : public Delegate
@@ -32,8 +33,8 @@ public:
     bool adTicket(int second, int *count);              // whether a break is being made ready; its countdown, or -1
     bool isExistMidAD(int second);                      // a break begins now
 
-    void setIsAllowPlay(bool allow);
-    void hideADDetail();                                // the page over the ad has closed
+    void coverAD();                                     // a page lies over the ad
+    void hideADDetail();                                // it has closed
     void hidePauseAD();
     std::shared_ptr<DVFloatVideoAd> isExistCornerAD() const;           // or none
     std::shared_ptr<DVFloatVideoAd> isExistCornerAD(int second) const; // the same, if that is its time
@@ -48,8 +49,7 @@ public:
     bool isMidADPlay = false;                           // one in the film
     bool isFinishedADPlay = false;                      // the last one has ended
     bool isShowPauseAD = false;
-    bool isShowADDetail = false;                        // a page covers the ad
-    bool isAllowPlay = true;
+    Holds holds{"ads"};                                 // who has a reason why no ad may play now
 
 private:
     using Ad = std::shared_ptr<DVInlineVideoAd>;
@@ -88,7 +88,6 @@ private:
     void clickADDetail();
     void clickVIPSkipAD();
     void pauseADForDownloadingView();
-    void coverAD();
     void ADVolumeChange(bool isOn);
     void EnterBackground();
     void postADMoreMonitor(double position);

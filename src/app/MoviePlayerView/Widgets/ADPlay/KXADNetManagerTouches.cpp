@@ -20,28 +20,13 @@ void KXADNetManager::KXADViewButtonEvent(int event)
     }
 }
 
-void KXADNetManager::setIsAllowPlay(bool allow)
-{
-    isAllowPlay = allow;
-    allow ? m_adPlayer.play() : m_adPlayer.pause();
-}
-
-void KXADNetManager::hideADDetail()
-{
-    isShowADDetail = false;
-    setIsAllowPlay(true);
-}
+void KXADNetManager::coverAD() { holds.set(Holds::PageOver, true); }
+void KXADNetManager::hideADDetail() { holds.set(Holds::PageOver, false); }
 
 void KXADNetManager::pauseADForDownloadingView()
 {
     if (isADPlaying)
         coverAD();
-}
-
-void KXADNetManager::coverAD()
-{
-    isShowADDetail = true;
-    setIsAllowPlay(false);
 }
 
 void KXADNetManager::clickADDetail()
@@ -109,12 +94,11 @@ void KXADNetManager::clickPauseAD()
     const Ad ad = imageAD();
     if (!ad)
         return;
-    setIsAllowPlay(true);
     m_reports.postADEvent(QStringLiteral("c"), 1, ad);
     ad->clickTracking(postDict());
     if (ad->clickThroughURL.isEmpty() || !m_delegate)
         return;
-    isShowADDetail = true;
+    coverAD();
     const QPointer alive(this);
     m_delegate->KXADButtonEvent(KXADView::Portrait, {}, false);
     if (alive && m_delegate)

@@ -42,25 +42,18 @@ void CellularPlayerView::observeNetworkChanged()
         if (!alert)                                     // some films need Wi-Fi even so
             resumeOnNetwork();
     } else if (usesNetwork()) {
-        holdAds(true);
+        if (adManager)
+            adManager->holds.set(Holds::Network, true);
         askToContinue(NetworkChanged, &CellularPlayerView::resumeOverCellular);
     }
-}
-
-// Whoever else stopped the ads lets them go on.
-void CellularPlayerView::holdAds(bool hold)
-{
-    if (!adManager || hold == m_isHoldingAds || (hold && !adManager->isAllowPlay))
-        return;
-    m_isHoldingAds = hold;
-    adManager->setIsAllowPlay(!hold);
 }
 
 void CellularPlayerView::stopAskingOverCellular()
 {
     cancelPackRequest();
     dismissAlert();
-    holdAds(false);
+    if (adManager)
+        adManager->holds.set(Holds::Network, false);
     holds.set(Holds::Network, false);
     resumeOnNetwork();                                  // behind the ads, too
 }

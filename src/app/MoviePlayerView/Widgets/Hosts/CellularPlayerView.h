@@ -40,7 +40,6 @@ private:
     void askToContinue(int tag, void (CellularPlayerView::*yes)());
     void agree(void (CellularPlayerView::*yes)());
     void cancelPackRequest();
-    void holdAds(bool hold);
     void tellOnce(const QString &message);
 
     HttpQueue m_queue;
@@ -49,5 +48,4 @@ private:
     QPointer<AlertView> m_question;
     bool m_isShowedCellularNotify = false;
     bool m_isPackDetailOpen = false;
-    bool m_isHoldingAds = false;
 };
