@@ -1,5 +1,6 @@
 #include "WebPages/Engine/WebEngineSeat.h"
 #include "WebPages/Engine/WebStore.h"
+#include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
 #include <QLibrary>
@@ -36,23 +37,26 @@ static QObject *make(const char *file, QQmlEngine *engine, const QVariantMap &pr
     return made;
 }
 
+// By a module, since only QML links the engine.
+static void tellEngine(const char *order, QObject *profile)
+{
+    QLibrary module(QCoreApplication::applicationDirPath() + QStringLiteral("/libwebprofile"));
+    if (const auto follow = reinterpret_cast<void (*)(QObject *)>(module.resolve(order)))
+        follow(profile);
+    else
+        qWarning("%s", qUtf8Printable(module.errorString()));
+}
+
 // The engine has its own network, which is closed for pages that are open as well while the phone's is off.
 static void followNetwork(QObject *profile)
 {
-    const auto follow = [profile, isOn = true]() mutable {
-        if (isOn == !Surroundings::phone().isNetworkSwitchedOff())
-            return;
-        isOn = !isOn;
-        QLibrary module(QCoreApplication::applicationDirPath() + QStringLiteral("/libwebnetwork"));
-        if (const auto turn = reinterpret_cast<void (*)(QObject *, bool)>(module.resolve("switchWebNetwork")))
-            turn(profile, isOn);
-        else
-            qWarning("web pages keep their network: %s", qUtf8Printable(module.errorString()));
-    };
-    QObject::connect(&Surroundings::phone(), &Surroundings::networkChanged, profile, follow);
+    QObject::connect(&Surroundings::phone(), &Surroundings::networkChanged, profile, [profile, isOpen = true]() mutable {
+        if (isOpen == Surroundings::phone().isNetworkSwitchedOff())
+            tellEngine(std::exchange(isOpen, !isOpen) ? "closeNetwork" : "openNetwork", profile);
+    });
 }
 
-// One for all pages that open, until the store is another one. Those that are open keep theirs.
+// One for all pages that open, until the store is another one. Those that are open keep theirs, without its cookies.
 static QObject *profile(QQmlEngine *engine)
 {
     static const char *const folder = "persistentStoragePath";
@@ -62,6 +66,10 @@ static QObject *profile(QQmlEngine *engine)
         if (latest) {
             latest->setParent(engine);
             followNetwork(latest);
+            NotificationCenter::observe(latest, "turnOnUpload", [profile = latest.get()](const Notification &) {
+                if (profile->property(folder) != WebStore::folder())
+                    tellEngine("forgetCookies", profile);
+            });
         }
     }
     return latest;
