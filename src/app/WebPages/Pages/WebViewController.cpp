@@ -27,8 +27,14 @@ void WebViewController::fillWays()
     Ways::makeWebPage = [](const QString &url, const QString &, const std::optional<QString> &sharePicture) {
         return new WebViewController(url, sharePicture.value_or(QString()));
     };
+    // For links from outside. Of many, the latest three stay open, since each page takes a process of 100 MB.
     Ways::openWebPage = [](const QString &url, const QString &) {
-        MainViewController::singleton()->contentController()->pushViewController(new WebViewController(url));
+        static QList<QPointer<WebViewController>> opened;
+        opened.removeAll(nullptr);
+        opened << new WebViewController(url);
+        MainViewController::singleton()->contentController()->pushViewController(opened.last());
+        if (opened.size() > 3)
+            opened.takeFirst()->closeWebView();
     };
 }
 
