@@ -2,9 +2,6 @@
 #include "BaseKit/Value.h"
 #include "platform/Bundle.h"
 #include "platform/Device.h"
-#include "platform/Url.h"
-#include <QUrl>
-#include <QUrlQuery>
 
 QStringList sourceAddresses(const QVariant &domains, const QString &url)
 {
@@ -35,15 +32,12 @@ QString withFailedHosts(const QString &address, const QStringList &hosts)
     return withQueryItem(address, QStringLiteral("svrip"), different.join(u','));
 }
 
+// By its text, which may be signed.
 QString applyIPv6From(const QString &address)
 {
-    QUrl url = urlFromText(address);
-    QUrlQuery query(url);
-    query.removeAllQueryItems(QStringLiteral("fmt"));
-    query.addQueryItem(QStringLiteral("fmt"), QStringLiteral("4"));
-    query.addQueryItem(QStringLiteral("osType"), QStringLiteral("iOS"));
-    query.addQueryItem(QStringLiteral("appVersion"), Bundle::shortVersion());
-    query.addQueryItem(QStringLiteral("osVersion"), Device::systemVersion());
-    url.setQuery(query);
-    return url.toString(QUrl::FullyEncoded);
+    QStringList items = address.section(u'?', 1).split(u'&', Qt::SkipEmptyParts);
+    items.removeIf([](const QString &item) { return item.section(u'=', 0, 0) == u"fmt"; });
+    items << QStringLiteral("fmt=4") << QStringLiteral("osType=iOS") << QStringLiteral("appVersion=") + Bundle::shortVersion()
+          << QStringLiteral("osVersion=") + Device::systemVersion();
+    return address.section(u'?', 0, 0) + u'?' + items.join(u'&');
 }

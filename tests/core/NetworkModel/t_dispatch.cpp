@@ -167,8 +167,8 @@ private slots:
 
     void asksForTheStreamItselfOverIPv6()
     {
-        const QString address = applyIPv6From("http://h/film?fmt=2&name=%E5%B1%B1");
-        QVERIFY2(address.startsWith("http://h/film?name=%E5%B1%B1&fmt=4&osType=iOS&appVersion="), qPrintable(address));
+        const QString address = applyIPv6From("http://h/%7Efilm?fmt=2&sign=%2b%3D");
+        QVERIFY2(address.startsWith("http://h/%7Efilm?sign=%2b%3D&fmt=4&osType=iOS&appVersion="), qPrintable(address));
     }
 };
 
