@@ -111,6 +111,12 @@ QString WebView::callScript()
                 event.preventDefault();
         }, true);
 
+        // On the way to another window, which there is none of, a form would lose its data.
+        const forms = HTMLFormElement.prototype, submit = forms.submit;
+        const keepHere = form => form.getAttribute("target") === "_blank" && form.removeAttribute("target");
+        forms.submit = function () { keepHere(this); submit.call(this); };
+        document.addEventListener("submit", event => keepHere(event.target), true);
+
         const frames = HTMLIFrameElement.prototype, source = Object.getOwnPropertyDescriptor(frames, "src");
         Object.defineProperty(frames, "src", {...source, set(address) { took(address) || source.set.call(this, address); }});
         frames.setAttribute = function (name, value) {
