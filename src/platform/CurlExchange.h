@@ -59,7 +59,7 @@ private:
     struct Reply                                        // to the request that runs
     {
         HttpResponse response;
-        bool hasHead = false, isRedirect = false, isHeldBack = false;
+        bool isAsked = false, hasHead = false, isRedirect = false, isHeldBack = false;
         qint64 sent = 0, skipped = 0;                   // bytes of our body; of heads, and of a redirect's body
         std::unique_ptr<Unpacker> unpacker;             // of a packed body
         Error refusal;                                  // why we broke it off

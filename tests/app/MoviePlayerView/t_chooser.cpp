@@ -210,8 +210,10 @@ private slots:
 
         service.set({});
         FaceWindow window(&KeyWindow::shared());
-        QVERIFY(QTest::qWaitFor([&] { return window.tap("noEpisodes"); }));
-        QVERIFY(QTest::qWaitFor([&] { return window.shown("chooser row 201001"); }));
+        QVERIFY(QTest::qWaitFor([&] {                   // once it stands still
+            window.tap("noEpisodes");
+            return window.shown("chooser row 201001");
+        }));
     }
 
     void opensOnItsOpenersReply()

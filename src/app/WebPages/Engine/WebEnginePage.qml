@@ -36,7 +36,7 @@ WebEngineView {
 
     function run(number: int, script: string, isApart: bool) {
         ++runningScripts
-        runJavaScript(script, isApart ? WebEngineScript.ApplicationWorld : WebEngineScript.MainWorld, result => {
+        runJavaScript(script, isApart ? WebEngineScript.ApplicationWorld : WebEngineScript.MainWorld, result => {     // qmllint disable unqualified
             --runningScripts
             if (owner)
                 owner.scriptAnswered(number, result)
@@ -51,7 +51,7 @@ WebEngineView {
     }
     function fit() {
         const script = "innerWidth / Math.max(innerWidth, document.documentElement.scrollWidth)"
-        runJavaScript(script, WebEngineScript.ApplicationWorld, share => {
+        runJavaScript(script, WebEngineScript.ApplicationWorld, share => {         // qmllint disable unqualified
             if (share > 0 && share < 0.99)
                 zoomFactor = Math.max(0.25, zoomFactor * share)
         })
