@@ -155,6 +155,9 @@ private slots:
         QVERIFY(isAsked("live/userOnline", 1));
         QVERIFY(asked("star/query", "sid").isEmpty());
         QVERIFY(picture().smallControlView->isShareButtonHidden);
+        service.set({});
+        DelayedCalls::elapse(10);
+        QVERIFY(until([&] { return !picture().smallControlView->isShareButtonHidden; }));
     }
 
     void likesRiseInOneChainOnTheLayerOnDisplay()

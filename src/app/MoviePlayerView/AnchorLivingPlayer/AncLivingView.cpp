@@ -1,6 +1,9 @@
 #include "MoviePlayerView/AnchorLivingPlayer/AncLivingView.h"
 #include "WebPages/Share/ShareView.h"
 #include "platform/Log.h"
+#include "platform/RunLoop.h"
+
+static const QByteArray informationAction = "requestInformation";
 
 AncLivingView::AncLivingView(AncLivingControlView *videoView, const QVariantMap &parameters, QObject *parent)
     : LiveHostView(videoView, parameters, parent), wVideoView(videoView)
@@ -44,9 +47,8 @@ static QString roomFailureText(const QString &code, const QString &message)
     return QStringLiteral("errorCode:%1,errorMsg:%2").arg(code, message);
 }
 
-void AncLivingView::requestSource()
+void AncLivingView::requestInformation()
 {
-    const qint64 room = videoID().toLongLong();
     const auto informed = [this](const std::shared_ptr<PhoneAncLiveUrlOperation> &reply) {
         m_videoHttpOperation.cancel();
         const auto info = reply->dataRecord();
@@ -54,12 +56,20 @@ void AncLivingView::requestSource()
         if (info)
             takeLiveInfo(info);
     };
-    m_videoHttpOperation.ask(PhoneAncLiveUrlOperation::getAncLiveInfoById(room, isNeedPay), informed, [this](const NoAnswer &why) {
+    const auto request = PhoneAncLiveUrlOperation::getAncLiveInfoById(videoID().toLongLong(), isNeedPay);
+    m_videoHttpOperation.ask(request, informed, [this](const NoAnswer &why) {
         m_videoHttpOperation.cancel();
         LogError("getAncLiveInfo->Fail,", logText() + ',' + (why.refusal ? roomFailureText(text(why.refusal->err_code), why.message)
                                                                          : roomFailureText(QString::number(why.error.code), why.error.description)));
+        if (!why.refusal)
+            DelayedCalls::after(10, this, informationAction, [this] { requestInformation(); });
     });
-    askForSource(PhoneAncLiveUrlOperation::getAncLiveUrlById(room, cameraId, isNeedPay));
+}
+
+void AncLivingView::requestSource()
+{
+    requestInformation();
+    askForSource(PhoneAncLiveUrlOperation::getAncLiveUrlById(videoID().toLongLong(), cameraId, isNeedPay));
     wVideoView->removeShareButton();
 }
 
@@ -76,6 +86,7 @@ void AncLivingView::cancelNetOperation()
 {
     LiveHostView::cancelNetOperation();
     m_videoHttpOperation.cancel();
+    DelayedCalls::cancel(this, informationAction);
 }
 
 void AncLivingView::logOpening(const QString &details)

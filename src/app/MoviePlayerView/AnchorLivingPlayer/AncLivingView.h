@@ -38,5 +38,6 @@ protected:
     void resumeOverCellular() override;
 
 private:
+    void requestInformation();
     Ask<PhoneAncLiveUrlOperation> m_videoHttpOperation; // the information, until it is answered
 };
