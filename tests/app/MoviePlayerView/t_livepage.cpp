@@ -172,6 +172,12 @@ private slots:
         QCOMPARE(panel(), "直播已结束，点我重试～");
         QVERIFY(!media());
         small().errorView->onErrorAction(ErrorTipsView::Retry);
+        FakeMedia::length = 16;                         // it is still over
+        QVERIFY(until(media));
+        media()->listener->mediaDidLoad();
+        FakeMedia::length = 0;
+        QVERIFY(!media() && !panel().isEmpty());
+        small().errorView->onErrorAction(ErrorTipsView::Retry);
         QVERIFY(plays());                               // it has begun again
         media()->listener->mediaDidEnd();
         QCOMPARE(panel(), "直播已结束，点我重试～");

@@ -102,7 +102,6 @@ void LiveHostView::playVideo()
     videoTrack->isPostVV = isEndFisrtPlay;
     videoTrack->setLiveObject(m_liveCheckObject);
     videoTrack->cdnType = m_firstCdnType;
-    m_isEndless = false;
     videoPlayer->loadVideoWithTrack(videoTrack);
     if (const QVariant sourceId = videoTrack->currentVideoSource()->sourceId; isPresent(sourceId))
         postPageView(text(sourceId));

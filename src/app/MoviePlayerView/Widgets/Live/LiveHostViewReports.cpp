@@ -124,8 +124,9 @@ void LiveHostView::videoPlayerWillChangeStateTo(KXVideoPlayer *, const TrackPtr 
         record(OrvoStatisticsData::Loading, 0);
         break;
     case KXVideoPlayer::ContentPlaying:
-        if (const bool wasEndless = std::exchange(m_isEndless, videoTrack->totalVideoDuration <= 0); wasEndless && !m_isEndless)
+        if (isEndFisrtPlay && m_isEndless && videoTrack->totalVideoDuration > 0)
             return showEnd();
+        m_isEndless = videoTrack->totalVideoDuration <= 0;
         playingBegins();
         break;
     case KXVideoPlayer::ContentPaused:
