@@ -1,6 +1,10 @@
 #include "MoviePlayerView/VODPlayer/Casting/RendererList.h"
 
-static bool isCastTo(const MediaDevicePtr &device) { return device->isEqualToMediaDevice(DLNAManager::sharedManager().currentDLNADevice()); }
+static bool isCastTo(const MediaDevicePtr &device)
+{
+    const DLNAManager &manager = DLNAManager::sharedManager();
+    return manager.currentDLNAState() != DLNAManager::Failed && device->isEqualToMediaDevice(manager.currentDLNADevice());
+}
 
 void RendererList::setFollowing(bool isFollowing)
 {
