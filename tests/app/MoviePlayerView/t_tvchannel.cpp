@@ -21,7 +21,8 @@ class TVChannelTest : public LiveScene
         TVPlayerViewController::open(card);
         page = qobject_cast<TVPlayerViewController *>(MainViewController::singleton()->playerPage());
     }
-    BaseControlView &layer() const { return *page->tvPlayerView->get_controlView(); }
+    TVControlView &layer() const { return static_cast<TVControlView &>(*page->tvPlayerView->get_controlView()); }
+    QString panel() const { return layer().errorView ? layer().errorView->message : QString(); }
     PlayerTouches &touches() const { return *page->tvPlayerView->touches; }
     static bool asks(const QString &words) { return until([&] { return question() && question()->message.value().contains(words); }); }
 
@@ -202,7 +203,7 @@ private slots:
         QVERIFY(until([&] { return media() || page->kxplayer.state() == KXVideoPlayer::PlayerDismissed; }));
         if (media())
             failMedia(MediaItem::Listener::Broken);
-        QCOMPARE(toast(), "视频源异常!");
+        QCOMPARE(panel(), "视频源异常，点我重试～");
         QVERIFY(layer().isLoadingViewHidden && !layer().isNavViewHidden);
         QCOMPARE(take(), records);
         service.set({});
@@ -219,9 +220,16 @@ private slots:
         open();
         QVERIFY(plays());
         media()->listener->mediaDidEnd();
-        QCOMPARE(toast(), "直播已结束");
-        QCOMPARE(layer().titleLabel.value(), "综合 · 直播已结束");
+        QCOMPARE(panel(), "直播已结束，点我重试～");
         QVERIFY(!media() && !DelayedCalls::isWaiting(page));
+        layer().errorView->onErrorAction(ErrorTipsView::Retry);
+        FakeMedia::length = 16;                         // it is still over
+        QVERIFY(until(media));
+        media()->listener->mediaDidLoad();
+        FakeMedia::length = 0;
+        QVERIFY(!media() && !panel().isEmpty());
+        layer().errorView->onErrorAction(ErrorTipsView::Retry);
+        QVERIFY(plays() && panel().isEmpty());
     }
 
     void waitsUnderAnotherPage()

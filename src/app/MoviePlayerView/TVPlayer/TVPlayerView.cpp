@@ -5,17 +5,20 @@
 
 TVPlayerView::TVPlayerView(QObject *parent) : PlayerVideoView(parent)
 {
-    auto *layer = new TVControlView(this);
-    addLayer(layer);
-    showLayer(layer);
+    addLayer(m_layer);
+    showLayer(m_layer);
     m_tapStyle = BaseControlView::AtOnce;
 }
 
-void TVPlayerView::showFailure()
+void TVPlayerView::showFailure(const QString &message, std::function<void()> retry)
 {
     m_isLoading = false;
-    controlView->stopLoadingAnimation();
-    controlView->setControlViewHide(false, BaseControlView::AtOnce);
+    m_layer->stopLoadingAnimation();
+    m_layer->setControlViewHide(false, BaseControlView::AtOnce);
+    ErrorTipsView *panel = ErrorTipsView::errorView(message, "playererror-fail-icon", true, false);
+    panel->setParent(m_layer);
+    panel->errBlock = [=](int) { retry(); };
+    replaceView(m_layer->errorView, panel);
 }
 
 void TVPlayerView::initVideoView(const TrackPtr &track)

@@ -10,7 +10,7 @@ class TVPlayerView : public PlayerVideoView
     Q_OBJECT
 public:
     explicit TVPlayerView(QObject *parent = nullptr);
-    void showFailure();                                 // nothing loads any more, and the way back is in view
+    void showFailure(const QString &message, std::function<void()> retry);      // nothing loads any more
 
     void initVideoView(const TrackPtr &track) override;
     void freshPlayerState(int oldState, int newState) override;
@@ -20,6 +20,7 @@ public:
     void SingleTouch() override;
 
 private:
+    TVControlView *const m_layer = new TVControlView(this);
     bool mayHideControls() const override { return !m_isBack; }
     bool m_isBack = false;                              // the viewer is leaving: the picture stays as it is
 };

@@ -9,7 +9,6 @@
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
-#include "UIHelpper/Alerts/Toast.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
@@ -113,19 +112,23 @@ void TVPlayerViewController::handleErrorCodeCustomMessage(int code, const TrackP
         publishRecordNotification(code == 907 ? "20.100006" : "20.100005",
                                   QStringLiteral("Type:TV____ErrorCode:%1____ErrorMessage:%2____TVName:%3").arg(number, reason, name),
                                   false);
-    giveUp("视频源异常!");
-    DelayedCalls::after(10, this, "again", [this] {
-        endStatisticData(false);
-        askForStream(true);
-    });
+    giveUp("视频源异常，点我重试～");
+    DelayedCalls::after(10, this, "again", [this] { tryAgain(); });
 }
 
-void TVPlayerViewController::giveUp(const QString &reason)
+void TVPlayerViewController::giveUp(const QString &message)
 {
     kxplayer.stop();
-    tvPlayerView->showFailure();
-    tvPlayerView->setTitle(text(m_templateData->name) + " · " + reason);        // until it plays
-    showToastWithMessage(MainViewController::singleton(), reason);
+    tvPlayerView->showFailure(message, [this] { tryAgain(); });
+}
+
+void TVPlayerViewController::showEnd() { giveUp("直播已结束，点我重试～"); }
+
+void TVPlayerViewController::tryAgain()
+{
+    endStatisticData(false);
+    tvPlayerView->initLoadingView();
+    askForStream(true);
 }
 
 // The viewer
@@ -205,9 +208,15 @@ void TVPlayerViewController::observeNetworkChanged()
 
 // Reports
 
-void TVPlayerViewController::videoPlayerWillChangeStateTo(KXVideoPlayer *, const TrackPtr &, int newState)
+void TVPlayerViewController::videoPlayerWillChangeStateTo(KXVideoPlayer *, const TrackPtr &track, int newState)
 {
     m_playerState = newState;
+    if (newState == KXVideoPlayer::ContentPlaying) {
+        const bool isEndless = track->totalVideoDuration <= 0;
+        if (m_isEndless && !isEndless)
+            return showEnd();
+        m_isEndless = isEndless;
+    }
     if (!m_orvoStatisticsData)
         return;
     if (newState == KXVideoPlayer::ContentLoading)

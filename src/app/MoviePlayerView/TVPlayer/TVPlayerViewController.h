@@ -38,7 +38,7 @@ public:
     void seekTime(double seconds) override { kxplayer.seekTime(seconds); }
     void videoPlayerWillChangeStateTo(KXVideoPlayer *, const TrackPtr &, int newState) override;
     void videoPlayerDidChangeStateFrom(KXVideoPlayer *, const TrackPtr &, int oldState) override;
-    void videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &) override { giveUp("直播已结束"); }
+    void videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &) override { showEnd(); }
     void handleErrorCodeCustomMessage(int code, const TrackPtr &, const QString &message) override;
     void cancelButtonClickedOnAlertView(AlertView *) override { clickBack(); }
     void otherButtonClickedOnAlertView(AlertView *answered) override;
@@ -52,7 +52,9 @@ private:
 
     void askForStream(bool isAgreed);                   // the viewer has said yes to what it may cost
     void playIfAllowed(bool isAgreed);
-    void giveUp(const QString &reason);
+    void giveUp(const QString &message);                // until the viewer tries again
+    void showEnd();
+    void tryAgain();
     int position() const { return m_currentTrack ? int(m_currentTrack->currentVideoDuration) : 0; }
     void endStatisticData(bool keep);
     OrvoStatisticsData reportOfPlay(const char *act) const;
@@ -64,6 +66,7 @@ private:
     std::shared_ptr<TVPlayerVTrack> m_currentTrack;                 // none while its stream is being asked for
     std::optional<OrvoStatisticsData> m_orvoStatisticsData;
     int m_playerState = 0;                              // being entered
+    bool m_isEndless = false;                           // the stream that played; with a length it has ended since
     int m_heartbeatIdx = 0;
     bool m_wasShown = false;
     bool m_isEndFisrtPlay = false;
