@@ -10,17 +10,18 @@ Rectangle {
     visible: !view.isHidden
     color: "#1c1c1e"
 
-    MouseArea { anchors.fill: parent; enabled: !root.view.isRetryHidden; visible: enabled; onClicked: root.view.clickBlankArea() }
+    TapArea { visible: !root.view.isRetryHidden; onClicked: root.view.clickBlankArea() }
     Row {
         anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: 44 }
         spacing: 6
         Icon { width: 18; height: 18; name: "dlan-device-small-nor"; color: "white" }
         Text {
-            width: Math.min(implicitWidth, root.width - 60)
+            width: Math.min(implicitWidth, root.width - 44)
             text: root.view.dlnaTipsLabel
             elide: Text.ElideMiddle
             color: "white"
             font.pixelSize: 14
+            fontSizeMode: Text.HorizontalFit; minimumPixelSize: 9       // the words behind a long name matter more
         }
     }
     Row {
