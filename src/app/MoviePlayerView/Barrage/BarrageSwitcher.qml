@@ -23,5 +23,5 @@ Item {
         radius: 11
         Text { anchors.centerIn: parent; text: "弹"; color: root.view.isOn ? App.Colors.accent : "black"; font.pixelSize: 12 }
     }
-    MouseArea { objectName: "barrageSwitchBtn"; anchors { fill: parent; margins: -8 } onClicked: root.view.click() }
+    TapArea { objectName: "barrageSwitchBtn"; anchors.margins: -8; onClicked: root.view.click() }
 }

@@ -17,5 +17,5 @@ Rectangle {
         Behavior on x { enabled: root.view.isAnimated; NumberAnimation { duration: 250; easing.type: Easing.InOutQuad } }
         Icon { anchors.centerIn: parent; width: 18; height: 18; name: root.view.isOn ? "megaphone-on-button" : "megaphone-off-button" }
     }
-    MouseArea { objectName: "speakSwitch"; anchors.fill: parent; onClicked: root.view.click() }
+    TapArea { objectName: "speakSwitch"; onClicked: root.view.click() }
 }

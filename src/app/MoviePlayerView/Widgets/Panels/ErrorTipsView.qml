@@ -8,7 +8,7 @@ Rectangle {
     color: "black"
     MouseArea { anchors.fill: parent }                  // a panel that covers something keeps its taps
 
-    MouseArea {
+    TapArea {
         objectName: "retryArea"
         anchors.fill: content
         visible: root.view.canRetry
