@@ -131,6 +131,8 @@ void PhoneView::scroll(int key)
 
 void PhoneView::mousePressEvent(QMouseEvent *event)
 {
+    if (QQuickItem *item = activeFocusItem(); item && item->property("visualFocus").toBool())
+        item->setProperty("focusReason", Qt::MouseFocusReason);         // the frame is for the keys
     if (event->button() == Qt::BackButton)
         KeyWindow::shared().goBack();
     else
