@@ -279,6 +279,26 @@ private slots:
         QCOMPARE(kept.cursorPosition(), 3);
     }
 
+    void theTabKeyPassesByAFieldThatAsksToSignIn()
+    {
+        TextInputArea field;
+        int asked = 0;
+        field.shouldBeginEditing = [&] { return ++asked < 0; };
+        FaceWindow window(&field);
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QTest::keyClick(&window, Qt::Key_Tab);
+        QTest::qWait(20);
+        QCOMPARE(asked, 0);
+        QTest::keyClick(&window, Qt::Key_A);
+        QTRY_COMPARE(asked, 1);
+        QCOMPARE(field.text, QString());
+        QTest::qWait(20);
+        QTest::keyClick(&window, Qt::Key_Tab);
+        QTest::mouseClick(&window, Qt::LeftButton, {}, {20, 12});
+        QTest::qWait(20);
+        QCOMPARE(asked, 2);
+    }
+
     void aTextIsMeasuredWithinItsBounds()
     {
         const QFont font;

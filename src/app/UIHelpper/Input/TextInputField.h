@@ -24,6 +24,7 @@ public:
 
     int maximumLength = 0;                              // what the viewer enters is cut to it; 0: no limit
     std::function<bool()> shouldBeginEditing;
+    Q_INVOKABLE bool mayRefuse() const { return bool(shouldBeginEditing); }
     // May change what the viewer has made of the text; `text` and `cursorPosition` are still those from before.
     std::function<void(QString &text, int &cursor)> reformat;
     int cursorPosition() const { return m_cursor; }

@@ -16,6 +16,15 @@ Item {
         if (input.preeditText === "" && input.text === textBefore)
             Qt.inputMethod.reset()
     }
+    // A field that may refuse, and then asks to sign in, waits for a click or a letter while the Tab key passes by.
+    function isPassedBy(): bool {
+        return field.mayRefuse() && (input.focusReason === Qt.TabFocusReason || input.focusReason === Qt.BacktabFocusReason)
+    }
+    function begin() {
+        if (field && !field.isEditing && !refused.running && !field.becomeFirstResponder())     // one tap can bring the focus twice
+            refused.start()
+    }
+    function beginLater() { later.start() }
     function showText() {
         if (!field || input.text === field.text)
             return
@@ -39,6 +48,7 @@ Item {
             root.field.resignFirstResponder()
     }
     Timer { id: arrived; interval: 0; onTriggered: { root.showEnd(); root.showFocus() } }
+    Timer { id: later; interval: 0; onTriggered: root.begin() }
     Timer { id: refused; interval: 0; onTriggered: root.showFocus() }
 
     Component.onCompleted: {
@@ -63,21 +73,25 @@ Item {
         target: root.input
         enabled: root.field !== null
         function onTextChanged() {
-            if (root.input.text !== root.field.text)
-                root.field.edit(root.input.text, root.input.cursorPosition)
+            if (root.input.text === root.field.text)
+                return
+            if (root.input.activeFocus)
+                root.begin()
+            refused.running ? root.showText() : root.field.edit(root.input.text, root.input.cursorPosition)
         }
         function onPreeditTextChanged() {
-            if (root.input.preeditText !== "")
+            if (root.input.preeditText !== "") {
                 root.textBefore = root.input.text
-            else
+                root.begin()
+            } else
                 Qt.callLater(root.forgetDropped)        // ibus's plugin clears nothing before it has told
         }
         function onCursorPositionChanged() { root.field.cursorMoved(root.input.cursorPosition) }
         function onActiveFocusChanged() {
             if (!root.input.activeFocus)
                 focusLost.start()
-            else if (!refused.running && !root.field.becomeFirstResponder())    // one tap can bring the focus twice
-                refused.start()
+            else if (!root.isPassedBy())
+                root.begin()
         }
     }
 }
