@@ -9,15 +9,16 @@ Rectangle {
     property bool isClosable: true
     property bool isBusy: false                 // it fades, and can still be closed
     signal closeClicked()
+    default property alias content: body.data   // before the close button on the Tab key's way
     x: 10
     y: 14
     width: 300
     radius: 7
 
     Rectangle { visible: root.hasFooter; y: root.height - 44; width: root.width; height: 1; color: App.Colors.line }
+    Item { id: body; anchors.fill: parent }
     Rectangle {
         anchors.fill: parent
-        z: 1
         visible: root.isBusy
         radius: root.radius
         color: "#b3ffffff"
@@ -26,8 +27,8 @@ Rectangle {
     IconButton {
         objectName: "closeButton"
         visible: root.isClosable
-        x: root.width - 23; y: -17; z: 1
-        width: 36; height: 36
+        x: root.width - 20; y: -14
+        width: 30; height: 30
         name: "close-icon"
         iconSize: 14
         onClicked: root.closeClicked()
