@@ -60,8 +60,10 @@ void OfflinePlayerView::touchIsCancelled()
 
 void OfflinePlayerView::doubleTap()
 {
-    if (!layer->isLocked)
-        playOrPause();
+    if (layer->isLocked)
+        return;
+    playOrPause();
+    layer->setControlViewHide(m_videoPlayerState == KXVideoPlayer::ContentPlaying, m_tapStyle);     // the play button says what it did
 }
 
 #include "moc_OfflinePlayerView.cpp"
