@@ -15,7 +15,7 @@ Rectangle {
     Component.onCompleted: isComplete = true
 
     App.WebEngineSeat { id: seat; anchors.fill: parent }
-    BreathLoadingView {                                 // until the first page is there
+    BreathLoadingView {                                 // until something of the first page is there
         id: loading
         property bool isDone: false
         anchors.centerIn: parent
@@ -23,6 +23,7 @@ Rectangle {
         Connections {
             target: seat.children[0] ?? null            // the engine's page
             function onLoadingChanged(load: var) { if (load.status !== 0) loading.isDone = true }       // it has ended
+            function onContentsSizeChanged() { loading.isDone = true }      // a picture may be missing for long
         }
     }
 }
