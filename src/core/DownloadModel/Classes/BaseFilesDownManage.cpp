@@ -112,12 +112,19 @@ void BaseFilesDownManage::startLoadAfter(double seconds)
 
 double BaseFilesDownManage::nextPause() { return m_pause = std::clamp(2 * m_pause, 3.0, 30.0); }
 
+// Else the folder belongs to somebody else, or its disk can only be read.
+static bool isWithoutRoom(const Error &error)
+{
+    return std::ranges::any_of(std::array{ENOSPC, EDQUOT, EFBIG}, [&](int why) { return error.description == qt_error_string(why); });
+}
+
 void BaseFilesDownManage::goOnLater(const FileModelPtr &record, const Error &error, bool hasBroughtNewBytes)
 {
     if (hasBroughtNewBytes)
         m_pause = 0;
     if (m_pause == 0 && error.code == UrlErrorCannotWriteToFile)
-        postNotice(notEnoughDiskSizeNotification, record);
+        isWithoutRoom(error) ? postNotice(notEnoughDiskSizeNotification, record)
+                             : postNotice(downloadFailedNotification, record, QStringLiteral("缓存文件夹无法写入"));
     record->downLoadSpeed = QStringLiteral("0K/s");
     updateCellProgress(record);
     DelayedCalls::after(nextPause(), this, "goOn", waitThen(record, [=, this] { beginRequest(record, true); }));
@@ -284,9 +291,10 @@ void BaseFilesDownManage::failDownload(const FileModelPtr &record)
 
 // Progress
 
-void BaseFilesDownManage::postNotice(const QString &name, const FileModelPtr &record)
+void BaseFilesDownManage::postNotice(const QString &name, const FileModelPtr &record, const QString &errorType)
 {
-    NotificationCenter::post(name, QVariant::fromValue<QObject *>(this), {{QStringLiteral("fileInfo"), objectOf(record)}});
+    NotificationCenter::post(name, QVariant::fromValue<QObject *>(this),
+                             {{QStringLiteral("fileInfo"), objectOf(record)}, {QStringLiteral("errorType"), errorType}});
 }
 
 void BaseFilesDownManage::updateCellProgress(const FileModelPtr &record)

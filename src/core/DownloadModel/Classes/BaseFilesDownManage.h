@@ -87,7 +87,7 @@ protected:
     double speedOf(const FileModel &record) const;      // kilobytes a second since then
     void finishDownload(const FileModelPtr &record, qint64 size);      // its file lies at `targetPath`
     void failDownload(const FileModelPtr &record);
-    void postNotice(const QString &name, const FileModelPtr &record);
+    void postNotice(const QString &name, const FileModelPtr &record, const QString &errorType = {});
 
     // While something is on its way that ends in the record's transfer, nothing else starts one.
     bool isWaiting(const FileModel &record) const { return m_waits.contains(record.key()); }
