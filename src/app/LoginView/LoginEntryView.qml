@@ -41,7 +41,13 @@ Item {
             Way { objectName: "wechatButton"; tag: 2; name: "wechat-icon"; text: "微信"; visible: root.view.hasSocialButtons }
             Way { objectName: "weiboButton"; tag: 3; name: "weibo-icon"; text: "微博"; visible: root.view.hasSocialButtons }
         }
-        TextButton { objectName: "registerButton"; y: 168; width: 300; text: "手机号注册"; onClicked: root.view.click(5) }
+        TextButton {
+            objectName: "registerButton"
+            y: 168; width: 300
+            text: "手机号注册"
+            onClicked: root.view.click(5)
+            onDoubleClicked: {}                 // handled: the saved account's last button was here
+        }
     }
     LoginCard {
         id: saved

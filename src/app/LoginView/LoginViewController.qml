@@ -25,6 +25,7 @@ Item {
     MouseArea { anchors.fill: parent; onClicked: root.view.touchesEnded(); onWheel: {} }
 
     Repeater {
+        id: panels
         model: root.view.panels
         App.Face {
             id: panel
@@ -70,5 +71,8 @@ Item {
         NumberAnimation { id: centring; target: error; property: "centred"; from: 0; to: 1; duration: 500; easing.type: Easing.InOutQuad }
         Behavior on fallen { NumberAnimation { duration: 250; easing.type: Easing.InQuad } }
     }
-    MouseArea { anchors.fill: parent; enabled: centring.running || root.view.isClosing }      // a double click answers nothing unread
+    MouseArea {                                 // a double click answers nothing unread, and presses nothing that falls past
+        anchors.fill: parent
+        enabled: centring.running || root.view.isClosing || panels.count > 1
+    }
 }
