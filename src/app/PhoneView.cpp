@@ -9,6 +9,7 @@
 #include <QKeyEvent>
 #include <QMutex>
 #include <QQuickItem>
+#include <QStyleHints>
 #include <xcb/xcb.h>
 
 static void show(QQuickView &window, QObject *view)
@@ -98,6 +99,10 @@ static void orderRows(QQuickItem *item)
 
 void PhoneView::keyPressEvent(QKeyEvent *event)
 {
+    static const QList<int> answers{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape, Qt::Key_Back};
+    const bool isHeld = event->isAutoRepeat() || event->timestamp() == m_lastRelease;       // Qt doesn't notice each repetition
+    if (isHeld && answers.contains(event->key()))
+        return;                                         // it would answer the question that it has opened
     if (event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
         orderRows(contentItem());
     if (event->key() == Qt::Key_F1)
@@ -127,6 +132,24 @@ void PhoneView::scroll(int key)
     QWheelEvent wheel(middle, mapToGlobal(middle), {}, {0, 120 * notches[key]}, Qt::NoButton,
                       isPage ? Qt::ShiftModifier : Qt::NoModifier, Qt::NoScrollPhase, false);
     QCoreApplication::sendEvent(this, &wheel);
+}
+
+// A double click is for the panel that its first click has met, and for none that has come or gone since.
+bool PhoneView::isForAnotherPanel(const QMouseEvent &press)
+{
+    const Press before = std::exchange(m_lastPress, {press.timestamp(), press.position(), KeyWindow::shared().topView()});
+    return before.panel != m_lastPress.panel && press.timestamp() - before.time < quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval())
+        && (press.position() - before.place).manhattanLength() < 10;
+}
+
+bool PhoneView::event(QEvent *event)
+{
+    if (event->type() == QEvent::MouseButtonPress)
+        m_isIgnored = isForAnotherPanel(static_cast<QMouseEvent &>(*event));
+    else if (event->type() == QEvent::KeyRelease)
+        m_lastRelease = static_cast<QKeyEvent *>(event)->timestamp();
+    const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+    return (isPress && m_isIgnored) || QQuickView::event(event);
 }
 
 void PhoneView::mousePressEvent(QMouseEvent *event)

@@ -11,12 +11,18 @@ public:
     explicit PhoneView(ModalStack *pages);
     void comeForward(const QByteArray &token);          // the desktop's, for what the viewer did in another program
 protected:
+    bool event(QEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
 private:
+    struct Press { quint64 time = 0; QPointF place; const QObject *panel = nullptr; };
+    bool isForAnotherPanel(const QMouseEvent &press);
     void turn(int orientation);
     void showPanel();
     void scroll(int key);
+    Press m_lastPress;
+    bool m_isIgnored = false;
+    quint64 m_lastRelease = 0;                          // of a key
     DevicePanel panel;
     std::unique_ptr<QQuickView> panelWindow;
 };
