@@ -22,7 +22,12 @@ Item {
         Component.onCompleted: opacity = Qt.binding(() => root.view.isClosing ? 0 : 0.65)
         Behavior on opacity { NumberAnimation { duration: root.view.isClosing ? 250 : 500; easing.type: Easing.InOutQuad } }
     }
-    MouseArea { anchors.fill: parent; onClicked: root.view.touchesEnded(); onWheel: {} }
+    MouseArea {
+        anchors.fill: parent
+        onClicked: root.view.touchesEnded()
+        onDoubleClicked: {}                     // handled: one that began on a panel's button, before the panel shrank
+        onWheel: {}
+    }
 
     Repeater {
         id: panels
