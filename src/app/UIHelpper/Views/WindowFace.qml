@@ -16,5 +16,11 @@ App.Face {
         radius: 4
         color: "transparent"
         border { width: 2; color: App.Colors.accent }
+        Rectangle {                             // for a button of the frame's own colour
+            anchors { fill: parent; margins: 2 }
+            radius: 3
+            color: "transparent"
+            border { width: 1; color: "white" }
+        }
     }
 }
