@@ -414,7 +414,6 @@ private slots:
 
     void letsTheNextTryWhenNoNodeAnswers()
     {
-        ONLY_FOR(Session | OlderSession);
         serve({{"drop", true}}, {{"/media/201/1/*", QJsonObject{{"rate", 0}}}});
         const FileModelPtr record = add(1);
         DownloadOrder other = episode(service.url(), 2);
