@@ -71,6 +71,7 @@ Item {
                 color: "#555555"
                 font.pixelSize: 15
                 onClicked: if (!flipping.running) root.view.selectloginButtonClick()        // a double click turns it over once
+                onDoubleClicked: {}             // handled: the button that closes an error was here
             }
             TextButton {
                 objectName: "loginButton"
@@ -80,6 +81,7 @@ Item {
                 enabled: root.view.isLoginButtonEnabled
                 opacity: enabled ? 1 : 0.5
                 onClicked: root.view.loginButtonClick()
+                onDoubleClicked: {}
             }
             Rectangle { x: 150; y: card.height - 44; width: 1; height: 44; color: App.Colors.line }
             TextButton {

@@ -68,6 +68,7 @@ Item {
                 color: App.Colors.grey
                 font.pixelSize: 12
                 onClicked: root.view.click(101)
+                onDoubleClicked: {}
             }
             TextButton {
                 objectName: "registButton"
