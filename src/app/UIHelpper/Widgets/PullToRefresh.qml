@@ -26,7 +26,15 @@ Item {
 
     // At the far edges the list counts as pulled as soon as its end is in view.
     onPulledChanged: if (isMoved && view) view.didPull(pulled + (position === 2 || position === 3 ? 1 : 0))
-    onIsMovedChanged: if (isMoved && view) view.didPullBegin()
+    onIsMovedChanged: {
+        if (!isMoved || !view)
+            return
+        view.didPullBegin()
+        if (position === 2)
+            begun.start()
+    }
+    // A wheel that turns on at the end moves nothing, and asks for more all the same.
+    Timer { id: begun; interval: 0; onTriggered: if (root.view && root.isMoved && root.pulled >= 0) root.view.didPull(root.pulled + 1) }
     Connections {
         target: root.flickable
         function onDraggingChanged() { if (root.view) root.flickable.dragging ? root.view.didPullBegin() : root.view.didPullReleased() }
