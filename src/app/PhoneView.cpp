@@ -100,7 +100,8 @@ static void orderRows(QQuickItem *item)
 void PhoneView::keyPressEvent(QKeyEvent *event)
 {
     static const QList<int> answers{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape, Qt::Key_Back};
-    const bool isHeld = event->isAutoRepeat() || event->timestamp() == m_lastRelease;       // Qt doesn't notice each repetition
+    const bool isHeld = event->isAutoRepeat()
+        || (event->key() == m_released.key && event->timestamp() == m_released.time);           // Qt doesn't notice each repetition
     if (isHeld && answers.contains(event->key()))
         return;                                         // it would answer the question that it has opened
     if (event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
@@ -146,8 +147,8 @@ bool PhoneView::event(QEvent *event)
 {
     if (event->type() == QEvent::MouseButtonPress)
         m_isIgnored = isForAnotherPanel(static_cast<QMouseEvent &>(*event));
-    else if (event->type() == QEvent::KeyRelease)
-        m_lastRelease = static_cast<QKeyEvent *>(event)->timestamp();
+    else if (const auto *key = static_cast<QKeyEvent *>(event); event->type() == QEvent::KeyRelease)
+        m_released = {key->timestamp(), key->key()};
     const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     return (isPress && m_isIgnored) || QQuickView::event(event);
 }

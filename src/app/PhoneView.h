@@ -22,7 +22,7 @@ private:
     void scroll(int key);
     Press m_lastPress;
     bool m_isIgnored = false;
-    quint64 m_lastRelease = 0;                          // of a key
+    struct { quint64 time = 0; int key = 0; } m_released;
     DevicePanel panel;
     std::unique_ptr<QQuickView> panelWindow;
 };
