@@ -128,7 +128,7 @@ private slots:
         row("length below zero", ok + "Content-Length: -3\r\n\r\nabc", true, "", UrlErrorBadServerResponse);
         row("no gzip after all", packed + "Content-Length: 3\r\n\r\nabc", false, "", UrlErrorBadServerResponse);
         row("half a gzip", packed + "\r\n" + gzipped("abc").chopped(9), true, "", UrlErrorBadServerResponse);
-        const auto coded = [](const char *coding, const QByteArray &body) { return reply(body, "200 OK", "Content-Encoding: "_qba + coding + "\r\n"); };
+        const auto coded = [](const char *coding, const QByteArray &body) { return reply(body, "200 OK", QByteArray("Content-Encoding: ") + coding + "\r\n"); };
         const QByteArray many = QByteArray("abc").repeated(100000);
         row("two gzips", coded("gzip", gzipped(many) + gzipped("d")), false, many + 'd', 0);
         row("half a gzip with its length", coded("gzip", gzipped("abc").chopped(9)), false, "", UrlErrorBadServerResponse);
