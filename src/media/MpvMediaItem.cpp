@@ -46,6 +46,7 @@ private:
 
     void hear(const mpv_event &event);
     void hearProperty(const mpv_event_property &property);
+    bool isBeforeItsStart() const;
     void askHowThingsStand();
     void arrive();
     void look();
@@ -294,14 +295,17 @@ void MpvMediaItem::hearProperty(const mpv_event_property &property)
         fitPicture();
     } else if (name == "paused-for-cache" || name == "eof-reached") {
         look();
-    } else if (name == "time-pos" && isKnown && m_phase == InPlace) {
-        m_position.follow(number("time-pos"));
+    } else if (isKnown && m_phase == InPlace && name == (isBeforeItsStart() ? "audio-pts" : "time-pos")) {
+        m_position.follow(number(name));
         if (std::exchange(m_standsStill, false))
             look();
         if (m_isPlaying)
             m_listener->mediaDidMove();
     }
 }
+
+// Behind a seam the times may be lower than the stream's first. Since mpv 0.40 they are 0 then; only the sound's go on.
+bool MpvMediaItem::isBeforeItsStart() const { return m_hasMetSeams && number("time-pos") == 0; }
 
 void MpvMediaItem::askHowThingsStand()
 {
@@ -376,7 +380,10 @@ void MpvMediaItem::watch()
     }
     // A stalled player waits for a second's worth by the stream's times. Behind a seam they are lower: it would wait on and on.
     // That of a live stream is soon out of its playlist, but not out of the player.
-    m_hasMetSeams = m_hasMetSeams || (m_source && m_source->hasSeams());
+    if (!m_hasMetSeams && m_source && m_source->hasSeams()) {
+        m_hasMetSeams = true;
+        m_mpv->observe("audio-pts");
+    }
     if (m_phase == InPlace && m_hasMetSeams) {
         m_mpv->set("cache-pause", "no");
         m_standsStill = standsStill && m_isPlaying;

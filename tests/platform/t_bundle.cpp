@@ -25,7 +25,7 @@ private slots:
     void listsAreReadAsWritten()
     {
         const QVariantMap content{{"text", "a <b> & \"天气\"\n"}, {"yes", true}, {"no", false}, {"count", 42LL}, {"part", 1.5},
-                                  {"data", QByteArray("\0\1\2", 3)}, {"date", QDateTime::fromSecsSinceEpoch(1457922153, Qt::UTC)},
+                                  {"data", QByteArray("\0\1\2", 3)}, {"date", QDateTime::fromSecsSinceEpoch(1457922153).toUTC()},
                                   {"list", QVariantList{"x", QVariantMap{}, QVariantList{}}}};
         QVERIFY(Bundle::writePropertyList(folder.filePath("Settings.plist"), content));
         QCOMPARE(Bundle::propertyList("Settings"), content);

@@ -79,7 +79,10 @@ private:
     QString takeReports() { return std::exchange(reports, {}).join(", "); }
     QString takePings(int expected = 0)                 // waits for so many, and a moment for one too many
     {
-        (void)QTest::qWaitFor([&] { return QMutexLocker(&lock), pings.size() >= expected; });
+        (void)QTest::qWaitFor([&] {
+            const QMutexLocker guard(&lock);
+            return pings.size() >= expected;
+        });
         QTest::qWait(50);
         const QMutexLocker guard(&lock);
         QStringList taken = std::exchange(pings, {});

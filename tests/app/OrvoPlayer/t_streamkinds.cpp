@@ -138,7 +138,7 @@ private slots:
         write("key.info", "key\nkey\n");
         ffmpeg(copy + hls + "plain.m3u8 -c copy " + hls + "-hls_key_info_file key.info secret.m3u8 -c copy " + hls
                + "-hls_flags single_file ranges.m3u8 -c copy late.mp4 -c copy -movflags frag_keyframe+empty_moov fragments.mp4 "
-                 "-c copy -metadata:s:v rotate=90 rotated.mp4 -c copy -aspect 1:1 narrow.mp4 "
+                 "-c copy -aspect 1:1 narrow.mp4 "
                  "-c copy -an " + hls + "picture.m3u8 -c copy -vn " + hls + "sound.m3u8");
         ffmpeg(copy + hls + "-hls_segment_type fmp4 pieces.m3u8");
         ffmpeg(scene + "70 long.mp4");
@@ -146,6 +146,12 @@ private slots:
         write("separate.m3u8", "#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"a\",DEFAULT=YES,URI=\"sound.m3u8\"\n"
                                "#EXT-X-STREAM-INF:BANDWIDTH=90000,AUDIO=\"a\"\npicture.m3u8\n");
         write("第1集 #2?100%41.MP4", read("film.mp4"));
+        QByteArray turned = read("film.mp4");               // each ffmpeg wants to be told in another way
+        const QByteArray asItIs = QByteArray::fromHex("00010000" "00000000" "00000000" "00000000" "00010000" "00000000" "00000000" "00000000");
+        const qsizetype matrix = turned.indexOf(asItIs, turned.indexOf("tkhd"));
+        QVERIFY(matrix > 0);
+        turned.replace(matrix, asItIs.size(), QByteArray::fromHex("00000000" "00010000" "00000000" "ffff0000" "00000000" "00000000" "00240000" "00000000"));
+        write("rotated.mp4", turned);
     }
 
     void playsFromTheMiddleToTheEnd_data()

@@ -199,7 +199,7 @@ private slots:
         inPage(page->webView(), "onclick = () => location.href = 'mailto:a@b'; ondblclick = () => window.isDouble = true; 0");
         QTest::mouseDClick(window.get(), Qt::LeftButton, {}, {180, 60});
         WEB_VERIFY(inPage(page->webView(), "window.isDouble").toBool());
-        QCOMPARE(told, QStringList{"mailto:a@b"});
+        WEB_COMPARE(told, QStringList{"mailto:a@b"});
         inPage(page->webView(), "onclick = null; 0");
 
         const QString jump = QString("['{\"url\": \"%1\"}']").arg(strangers("/pages/rules"));
