@@ -72,7 +72,9 @@ static bool hasAnyValue(const QVariant &mapped)
 static void dropUnreadable(const RecordPtr &reply, const QJsonValue &sent)
 {
     const auto envelope = std::dynamic_pointer_cast<JsonData>(reply);
-    if (envelope && sent != QJsonArray() && sent != QJsonObject() && !hasAnyValue(envelope->data))
+    // Each by its type: to Qt 6.8 any array equals an empty object.
+    const bool isEmpty = sent.isArray() ? sent.toArray().isEmpty() : sent.isObject() && sent.toObject().isEmpty();
+    if (envelope && !isEmpty && !hasAnyValue(envelope->data))
         envelope->data = QVariant();
 }
 

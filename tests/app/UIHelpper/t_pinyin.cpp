@@ -87,8 +87,8 @@ private slots:
         prepareLooks(*window.engine());
         QQmlComponent fields(window.engine());
         fields.setData("import QtQuick\nimport Zoderi.Looks\n"
-                       "Column { property alias line: line.view; property alias area: area.view\n"
-                       "TextInputField { id: line } TextInputArea { id: area } }", {});
+                       "Column { id: root; property var line; property var area\n"
+                       "TextInputField { view: root.line } TextInputArea { view: root.area } }", {});
         QObject *root = fields.createWithInitialProperties({{"line", QVariant::fromValue(&line)}, {"area", QVariant::fromValue(&area)}});
         QVERIFY2(root, qPrintable(fields.errorString()));
         window.setContent({}, nullptr, root);
