@@ -218,7 +218,7 @@ private slots:
             list->setProperty("contentY", banner->height + 1);
             QVERIFY(!moves());
             list->setProperty("contentY", 0);
-            QVERIFY(moves());
+            QTRY_VERIFY(moves());              // from the next frame on
         }
         page.changeStatus(false);
         QVERIFY(!moves());
