@@ -54,8 +54,17 @@ void TextInputField::endEditing()
 
 void TextInputField::commit()
 {
-    if (editedField && qobject_cast<QGuiApplication *>(QCoreApplication::instance()))
-        QGuiApplication::inputMethod()->commit();
+    if (!editedField || !qobject_cast<QGuiApplication *>(QCoreApplication::instance()))
+        return;
+    QObject *const input = QGuiApplication::focusObject();
+    const QString composed = input ? input->property("preeditText").toString() : QString();
+    const QVariant before = input ? input->property("text") : QVariant();
+    QGuiApplication::inputMethod()->commit();
+    if (composed.isEmpty() || input != QGuiApplication::focusObject() || input->property("text") != before)
+        return;
+    QInputMethodEvent joining;                          // Qt 6.8 leaves it to ibus, whose pinyin drops the word
+    joining.setCommitString(composed);
+    QCoreApplication::sendEvent(input, &joining);
 }
 
 void TextInputField::edit(QString entered, int cursor)
