@@ -46,7 +46,7 @@ private slots:
 
         QTcpSocket reader;
         reader.connectToHost("127.0.0.1", quint16(local[0].port()));
-        reader.write("GET " + local[0].path().toUtf8() + " HTTP/1.1\r\n\r\n");
+        reader.write("GET " + local[0].path().toUtf8() + " HTTP/1.1\r\nHost: a\r\n\r\n");
         QByteArray got;
         while (got.size() < 300000 && reader.waitForReadyRead(5000))
             got += reader.readAll();
@@ -87,7 +87,7 @@ private slots:
         const QUrl ad = source.url("/film.mp4"), local = cache.loadADCache({ad}).first();
         QTcpSocket reader;
         reader.connectToHost("127.0.0.1", quint16(local.port()));
-        reader.write("GET " + local.path().toUtf8() + " HTTP/1.1\r\n\r\n");
+        reader.write("GET " + local.path().toUtf8() + " HTTP/1.1\r\nHost: a\r\n\r\n");
         QVERIFY(reader.waitForReadyRead(5000));
         OrvoPlayer::shareInstance().clearAllCache();
         QMetaObject::invokeMethod(waiting.load(), [&] { waiting.load()->write("film"); });
