@@ -161,7 +161,9 @@ private slots:
         NotificationCenter::post("WEBVIEW_CHANGEVIDEO_NOTIFICATION", QVariantMap{{"cameraId", 7012}});
         DelayedCalls::elapse(0);
         QVERIFY(!first);
-        SOON(service.log("/provider/v1/token").value(1)["query"].toString().contains("key=7012"));
+        SOON(std::ranges::any_of(service.log("/provider/v1/token"), [](const QJsonObject &call) {      // the first may be called off
+            return call["query"].toString().contains("key=7012");
+        }));
         QCOMPARE(takers(), "full");
         fullScreen()->barrageSwitchBtn->click();
         QCOMPARE(takers(), "");
