@@ -113,14 +113,12 @@ void MediaLibraryViewController::load(Ask<MediaLibrary> &slot, const OperationPt
                                       Answered<MediaLibrary> arrived)
 {
     const auto failed = [=, this](const NoAnswer &why) {
-        if (loadingView)                                // the rows of the filter before must not pass for this one's
-            showRowsFrom(0);
         loadingView = false;
         view->didLoadComplete();
         isLoadFailed = !m_library && rows().isEmpty();
         if (!why.error)
             processJsonResponse(why);
-        else if (!m_library && !isLoadFailed)
+        else if (!m_library && !isLoadFailed)           // the rows of the filter before must not pass for this one's
             showToastWithMessage(this, "加载失败，请稍后再试");
     };
     slot.ask(page, [=](const auto &reply) { reply->isValid() ? arrived(reply) : failed({{}, reply, {}, {}}); }, failed);
@@ -168,7 +166,7 @@ void MediaLibraryViewController::bottomRefreshComplete(const MediaLibrary &reply
 
 void MediaLibraryViewController::showRowsFrom(qsizetype first)
 {
-    const MediaCell::Items items = m_library ? m_library->libraryData() : MediaCell::Items();
+    const MediaCell::Items items = m_library->libraryData();
     const qsizetype count = (items.size() + 1) / 2;
     while (rows().size() > count) {
         QObject *cell = rows().last();
