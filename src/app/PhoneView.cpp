@@ -145,10 +145,12 @@ bool PhoneView::isForAnotherPanel(const QMouseEvent &press)
 
 bool PhoneView::event(QEvent *event)
 {
-    if (event->type() == QEvent::MouseButtonPress)
+    if (event->type() == QEvent::MouseButtonPress) {
         m_isIgnored = isForAnotherPanel(static_cast<QMouseEvent &>(*event));
-    else if (const auto *key = static_cast<QKeyEvent *>(event); event->type() == QEvent::KeyRelease)
-        m_released = {key->timestamp(), key->key()};
+    } else if (event->type() == QEvent::KeyRelease) {
+        const auto &key = static_cast<QKeyEvent &>(*event);
+        m_released = {key.timestamp(), key.key()};
+    }
     const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     return (isPress && m_isIgnored) || QQuickView::event(event);
 }
