@@ -345,6 +345,18 @@ private slots:
         QTRY_COMPARE(home.page->slideSwitchView->currentIndex, 1);
     }
 
+    void thePageFollowsItsTabAfterARightClick()
+    {
+        answer({"title", "title"});
+        Home home;
+        SlideSwitchView *tabs = home.page->slideSwitchView;
+        QTRY_VERIFY(home.window.shown("tableView"));
+        QTest::qWait(100);
+        QTest::mouseClick(&home.window, Qt::RightButton, {}, {180, 500});
+        tabs->switchPage(2);
+        QTRY_VERIFY(home.window.faceOf(tabs->currentController()));     // pages beside the window are hidden
+    }
+
     void channelsFollowTheEditor()
     {
         Home home;

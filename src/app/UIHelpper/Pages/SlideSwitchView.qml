@@ -111,7 +111,11 @@ Item {
         // Only a page that came to rest is chosen, and one chosen elsewhere is gone to.
         onMovementEnded: if (currentIndex !== wanted) root.view.switchPage(currentIndex)
         readonly property int wanted: root.view.currentIndex
-        onWantedChanged: if (currentIndex !== wanted) currentIndex = wanted
-        onCountChanged: currentIndex = wanted
+        onWantedChanged: if (currentIndex !== wanted) show()
+        onCountChanged: show()
+        function show() {
+            currentIndex = wanted
+            positionViewAtIndex(wanted, ListView.Beginning)     // after a click with the right button it doesn't follow by itself
+        }
     }
 }

@@ -29,7 +29,12 @@ Rectangle {
         }
         onMovementEnded: root.view.clickChangePage(currentIndex)
         readonly property int wanted: root.view.currentPage
-        onWantedChanged: if (currentIndex !== wanted) currentIndex = wanted
+        onWantedChanged: {
+            if (currentIndex === wanted)
+                return
+            currentIndex = wanted
+            positionViewAtIndex(wanted, ListView.Beginning)     // after a click with the right button it doesn't follow by itself
+        }
 
         // Drawn beyond its first page it stays, and the whole page follows the finger.
         boundsMovement: Flickable.StopAtBounds
