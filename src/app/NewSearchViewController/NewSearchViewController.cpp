@@ -171,6 +171,7 @@ void NewSearchViewController::searchBarTextDidChange()
 
 void NewSearchViewController::searchBarSearchButtonClicked()
 {
+    TextInputField::commit();                           // a click on the button below may come while a word is composed
     removeErrorResultView();
     reportSearch(fieldText(), SearchReports::FromField);
     m_resultIsCorr = true;

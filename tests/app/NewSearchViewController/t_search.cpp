@@ -257,8 +257,12 @@ private slots:
         QVERIFY(tapWhenShown("searchAllResults"));
         SOON(page->state() == NewSearchViewController::NoResult);
         service.set({{"/v1/search/autocomplete", QJsonObject{{"status", 500}}}});
-        type("山海行");
-        QVERIFY(tapWhenShown("searchAllResults"));
+        type("山海");
+        QTRY_VERIFY(window->shown("searchAllResults"));
+        QInputMethodEvent composing("行", {});
+        QCoreApplication::sendEvent(QGuiApplication::focusObject(), &composing);
+        QVERIFY(window->tap("searchAllResults"));
+        QCOMPARE(field().text, "山海行");
         SOON(page->state() == NewSearchViewController::Results && !page->cells().isEmpty());
     }
 };
