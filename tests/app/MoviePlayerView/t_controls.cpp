@@ -116,9 +116,10 @@ private slots:
         };
         QTRY_COMPARE(middle().y(), 22);                 // the bar slides in
         film.host.take();
+        announceNextEpisode("第 2 集");
         QTest::mousePress(&window, Qt::LeftButton, {}, middle());
         for (int second = 0; second < 10; ++second)
-            film.tick(300 + second);
+            film.tick(580 + second);                    // the next episode is due to be announced
         QTest::qWait(300);                              // the bars would be gone
         QTest::mouseRelease(&window, Qt::LeftButton, {}, middle());
         QCOMPARE(film.host.take(), QStringList{"event 11"});

@@ -272,10 +272,10 @@ void BaseControlView::clearBottomTips()
 
 void BaseControlView::updateNextEpisodeTip(int secondsLeft)
 {
-    if (secondsLeft >= 8 && secondsLeft <= 15 && !isInFreeTry)      // a trial ends in the refusal
-        showBottomTips(0, m_nextVideoTips, true, 0);
-    else
+    if (secondsLeft < 8 || secondsLeft > 15 || isInFreeTry)         // a trial ends in the refusal
         clearNextEpisodeTip();
+    else if (!isHeld)
+        showBottomTips(0, m_nextVideoTips, true, 0);
 }
 
 // Also one that the viewer has closed: the next may show again.

@@ -92,7 +92,7 @@ bool PlayerVideoView::mayHideControls() const { return !OrvoPlayerUtils::isPrese
 
 void PlayerVideoView::hideControlsIfNecessary()
 {
-    if (m_isHeld)
+    if (controlView && controlView->isHeld)
         controlHideCountdown = 0;                       // with the bar a button or the slider would leave the viewer's hand
     if (++controlHideCountdown != 8 || !mayHideControls() || !controlView)
         return;
@@ -101,6 +101,12 @@ void PlayerVideoView::hideControlsIfNecessary()
 }
 
 // What the viewer does.
+
+void PlayerVideoView::hold(bool isHeld)
+{
+    for (BaseControlView *layer : layers())
+        layer->isHeld = isHeld;
+}
 
 void PlayerVideoView::SingleTouch() { controlView->setControlViewHide(!controlView->getIsControlHide(), m_tapStyle); }
 

@@ -47,7 +47,7 @@ public:
     void sliderValueChanged(double fraction) override;
 
     // The viewer's fingers on the picture.
-    Q_INVOKABLE void hold(bool isHeld) { m_isHeld = isHeld; }       // there or on any control
+    Q_INVOKABLE void hold(bool isHeld);                 // there or on any control
     bool takesTouches() const override { return controlView; }
     void touchBegins() override { controlHideCountdown = 0; }       // what it brings stays for a while
     void SingleTouch() override;
@@ -66,7 +66,6 @@ protected:
     bool m_isLoading = false;
 
 private:
-    bool m_isHeld = false;
     QAbstractItemModel *layerList() { return &m_layers; }
     ViewList m_layers{this};
 };
