@@ -282,6 +282,13 @@ private slots:
         NotificationCenter::post("notify_ad_resume_downloadingView");
         QVERIFY(!ads.holds.isHeld());
 
+        page->playerControlEvent(VHPlayerView::OpenADLink, "http://127.0.0.1/ad", false);
+        KeyWindow::shared().goBack();
+        QVERIFY(page->get_presentController());         // on its way out
+        page->playerview()->wAdView->smallControlView->vipSkipButtonAction();
+        QVERIFY(!purchasePage() && !ads.holds.isHeld());
+        QTRY_VERIFY(!page->get_presentController());
+
         page->playerview()->wAdView->smallControlView->vipSkipButtonAction();
         QVERIFY(purchasePage() && ads.holds.isHeld());
         QCOMPARE(UserDefaults::value("AUDIT_PAGENAME"), "I");

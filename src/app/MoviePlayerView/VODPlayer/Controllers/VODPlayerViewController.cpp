@@ -122,8 +122,8 @@ void VODPlayerViewController::openOutside(const QString &url)
 
 void VODPlayerViewController::presentControllerWithUrlStr(const QString &url, WebPage type)
 {
-    if (presentController)
-        return;
+    if (presentController)                              // on its way out: an ad that was tapped meanwhile goes on
+        return playerview()->hideADDetail();
     if (type == SkipADPurchase || type == DownloadPurchase)
         return openPurchase(type);
     if (type == OverlayLink)
