@@ -153,6 +153,22 @@ private slots:
         SOON(scene->small.isDLNAButtonHidden);
     }
 
+    void asksBeforeAPausedFilmPlaysOnOverCellular()
+    {
+        ScriptedDevice tv;
+        tv.appear();
+        QVERIFY(openAt(20));
+        scene->small.clickPlay();
+        QVERIFY(!scene->media()->isPlaying);
+        openChooser()->didSelectRow(0);
+        Surroundings::phone().setNetwork(Surroundings::Cellular);
+        QVERIFY(!scene->view.holds.isHeldFor(Holds::Network));      // the television has one of its own
+        scene->small.dlnaControlView->clickStop();
+        QVERIFY(scene->view.holds.isHeldFor(Holds::Network) && !scene->media()->isPlaying);
+        Surroundings::phone().setNetwork(Surroundings::WiFi);
+        QVERIFY(playsHere());
+    }
+
     void theNextFilmIsCastFromItsBeginning()
     {
         ScriptedDevice tv;

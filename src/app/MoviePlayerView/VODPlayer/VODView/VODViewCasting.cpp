@@ -131,6 +131,8 @@ void VODView::stopDLNA()
         holds.set(Holds::Casting, false);
     } else if (adManager->isFinishedADPlay) {
         holds.set(Holds::Casting, false);
+        if (mayPlay())
+            goOn();                                     // though it had been paused before the cast
         playFrom(position);
     } else {
         if (position >= 1) {                            // it was never loaded here; the next load goes on from there
