@@ -21,6 +21,7 @@ Item {
             width: cards.width; height: cards.height
             visible: Math.abs(x) < width - 1            // nothing beside the page gets the focus
             card: view
+            pool: looks
         }
         function turn(way: int) {
             if (count < 2)
@@ -35,6 +36,7 @@ Item {
         onMovementEnded: root.view.scrollViewDidEndDecelerating(currentIndex)
         Component.onCompleted: showCurrent()
     }
+    App.FacePool { id: looks }                          // made anew, a card's looks would hold up the turn
     IconButton {
         objectName: "noCards"
         anchors.centerIn: parent
