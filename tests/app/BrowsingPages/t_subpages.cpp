@@ -131,7 +131,7 @@ private slots:
 
         service.set({{libraryPath, QJsonObject{{"status", 500}}}});
         library.selectedFilters({{"year", "1901"}});
-        QVERIFY(soon([&] { return toastOn(&library) == "加载失败，请稍后再试"; }));
+        QVERIFY(soon([&] { return toastOn(&library) == "加载失败，请下拉重试"; }));
     }
 
     void aShareSectionNamesTheTopic()

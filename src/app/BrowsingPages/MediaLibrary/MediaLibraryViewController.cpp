@@ -119,7 +119,7 @@ void MediaLibraryViewController::load(Ask<MediaLibrary> &slot, const OperationPt
         if (!why.error)
             processJsonResponse(why);
         else if (!m_library && !isLoadFailed)           // the rows of the filter before must not pass for this one's
-            showToastWithMessage(this, "加载失败，请稍后再试");
+            showToastWithMessage(this, "加载失败，请下拉重试");
     };
     slot.ask(page, [=](const auto &reply) { reply->isValid() ? arrived(reply) : failed({{}, reply, {}, {}}); }, failed);
 }
