@@ -59,8 +59,13 @@ void TextInputField::commit()
     QObject *const input = QGuiApplication::focusObject();
     const QString composed = input ? input->property("preeditText").toString() : QString();
     const QVariant before = input ? input->property("text") : QVariant();
+    const auto isOpen = [&] {
+        return !composed.isEmpty() && input == QGuiApplication::focusObject() && input->property("text") == before;
+    };
     QGuiApplication::inputMethod()->commit();
-    if (composed.isEmpty() || input != QGuiApplication::focusObject() || input->property("text") != before)
+    if (isOpen())
+        QGuiApplication::inputMethod()->reset();        // where fcitx's plugin lets the word join; it would do so later, too
+    if (!isOpen())
         return;
     QInputMethodEvent joining;                          // Qt 6.8 leaves it to ibus, whose pinyin drops the word
     joining.setCommitString(composed);
