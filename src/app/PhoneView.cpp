@@ -100,8 +100,8 @@ static void orderRows(QQuickItem *item)
 void PhoneView::keyPressEvent(QKeyEvent *event)
 {
     static const QList<int> answers{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape, Qt::Key_Back};
-    const bool isHeld = event->isAutoRepeat()
-        || (event->key() == m_released.key && event->timestamp() == m_released.time);           // Qt doesn't notice each repetition
+    const bool isHeld = event->isAutoRepeat()                   // Qt doesn't notice each repetition; fcitx's keys have no time
+        || (event->timestamp() > 0 && event->timestamp() == m_released.time && event->key() == m_released.key);
     if (isHeld && answers.contains(event->key()))
         return;                                         // it would answer the question that it has opened
     if (event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
