@@ -9,7 +9,6 @@
 #include <QKeyEvent>
 #include <QMutex>
 #include <QQuickItem>
-#include <QStyleHints>
 #include <xcb/xcb.h>
 
 static void show(QQuickView &window, QObject *view)
@@ -47,6 +46,7 @@ PhoneView::PhoneView(ModalStack *pages)
     });
     OtherApps::openSettings = [this] { showPanel(); };
     KeyWindow::shared().rootViewController = pages;
+    installEventFilter(&KeyWindow::shared());
     ::show(*this, &KeyWindow::shared());
 }
 
@@ -135,24 +135,13 @@ void PhoneView::scroll(int key)
     QCoreApplication::sendEvent(this, &wheel);
 }
 
-// A double click is for the panel that its first click has met, and for none that has come or gone since.
-bool PhoneView::isForAnotherPanel(const QMouseEvent &press)
-{
-    const Press before = std::exchange(m_lastPress, {press.timestamp(), press.position(), KeyWindow::shared().topView()});
-    return before.panel != m_lastPress.panel && press.timestamp() - before.time < quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval())
-        && (press.position() - before.place).manhattanLength() < 10;
-}
-
 bool PhoneView::event(QEvent *event)
 {
-    if (event->type() == QEvent::MouseButtonPress) {
-        m_isIgnored = isForAnotherPanel(static_cast<QMouseEvent &>(*event));
-    } else if (event->type() == QEvent::KeyRelease) {
+    if (event->type() == QEvent::KeyRelease) {
         const auto &key = static_cast<QKeyEvent &>(*event);
         m_released = {key.timestamp(), key.key()};
     }
-    const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
-    return (isPress && m_isIgnored) || QQuickView::event(event);
+    return QQuickView::event(event);
 }
 
 void PhoneView::mousePressEvent(QMouseEvent *event)

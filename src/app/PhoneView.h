@@ -15,13 +15,9 @@ protected:
     void keyPressEvent(QKeyEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
 private:
-    struct Press { quint64 time = 0; QPointF place; const QObject *panel = nullptr; };
-    bool isForAnotherPanel(const QMouseEvent &press);
     void turn(int orientation);
     void showPanel();
     void scroll(int key);
-    Press m_lastPress;
-    bool m_isIgnored = false;
     struct { quint64 time = 0; int key = 0; } m_released;
     DevicePanel panel;
     std::unique_ptr<QQuickView> panelWindow;

@@ -1,4 +1,5 @@
 #pragma once
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Views/Looks.h"
 #include <QQmlEngine>
 #include <QQuickItem>
@@ -23,6 +24,7 @@ public:
         if (!root)
             qFatal("%s", qPrintable(face.errorString()));
         setContent({}, nullptr, root);
+        installEventFilter(&KeyWindow::shared());       // as the application's window
         show();
     }
     // What is on display by its objectName, list rows included.

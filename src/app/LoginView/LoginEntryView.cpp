@@ -3,6 +3,7 @@
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
@@ -54,6 +55,7 @@ void LoginEntryView::showKeyChainView()
     if (isShowKeyChainView || card != KeyChainCard)
         return;
     card = Changing;
+    KeyWindow::shared().panelChanged();
     DelayedCalls::after(0.25, this, [this] { card = MainCard; });
 }
 

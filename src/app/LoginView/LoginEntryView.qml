@@ -46,7 +46,6 @@ Item {
             y: 168; width: 300
             text: "手机号注册"
             onClicked: root.view.click(5)
-            onDoubleClicked: {}                 // handled: the saved account's last button was here
         }
     }
     LoginCard {

@@ -93,6 +93,7 @@ void LoginViewController::loginError(const QString &message)
 
 void LoginViewController::removeErrorView()
 {
+    KeyWindow::shared().panelChanged();
     replaceView(loginErrorView, static_cast<LoginErrorView *>(nullptr));
     if (currectView)
         currectView->isHidden = false;

@@ -22,15 +22,9 @@ Item {
         Component.onCompleted: opacity = Qt.binding(() => root.view.isClosing ? 0 : 0.65)
         Behavior on opacity { NumberAnimation { duration: root.view.isClosing ? 250 : 500; easing.type: Easing.InOutQuad } }
     }
-    MouseArea {
-        anchors.fill: parent
-        onClicked: root.view.touchesEnded()
-        onDoubleClicked: {}                     // handled: one that began on a panel's button, before the panel shrank
-        onWheel: {}
-    }
+    MouseArea { anchors.fill: parent; onClicked: root.view.touchesEnded(); onWheel: {} }
 
     Repeater {
-        id: panels
         model: root.view.panels
         App.Face {
             id: panel
@@ -76,8 +70,5 @@ Item {
         NumberAnimation { id: centring; target: error; property: "centred"; from: 0; to: 1; duration: 500; easing.type: Easing.InOutQuad }
         Behavior on fallen { NumberAnimation { duration: 250; easing.type: Easing.InQuad } }
     }
-    MouseArea {                                 // a double click answers nothing unread, and presses nothing that falls past
-        anchors.fill: parent
-        enabled: centring.running || root.view.isClosing || panels.count > 1
-    }
+    MouseArea { anchors.fill: parent; enabled: root.view.isClosing }
 }

@@ -2,6 +2,7 @@
 #include "LoginView/Form/PhoneNumber.h"
 #include "ServiceApi/ModuleConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/UserDefaults.h"
 
 WQLoginView::WQLoginView(LoginViewClickDelegate *delegate) : LoginFormView(delegate)
@@ -48,6 +49,7 @@ void WQLoginView::changeView(bool isSMS)
     TextInputField::commit();
     const bool wasEditing = usernameTextField->isEditing || passwordTextField->isEditing || checkCodeTextField->isEditing;
     emit flip(isSMS);
+    KeyWindow::shared().panelChanged();
     if (isSMS)
         isSendSMS = countdown->get_isCountDown();       // the code that is on its way can still be typed
     isSMSLogin = isSMS;

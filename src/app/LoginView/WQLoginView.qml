@@ -70,8 +70,7 @@ Item {
                 iconColor: App.Colors.grey
                 color: "#555555"
                 font.pixelSize: 15
-                onClicked: if (!flipping.running) root.view.selectloginButtonClick()        // a double click turns it over once
-                onDoubleClicked: {}             // handled: the button that closes an error was here
+                onClicked: root.view.selectloginButtonClick()
             }
             TextButton {
                 objectName: "loginButton"
@@ -81,7 +80,6 @@ Item {
                 enabled: root.view.isLoginButtonEnabled
                 opacity: enabled ? 1 : 0.5
                 onClicked: root.view.loginButtonClick()
-                onDoubleClicked: {}
             }
             Rectangle { x: 150; y: card.height - 44; width: 1; height: 44; color: App.Colors.line }
             TextButton {

@@ -60,7 +60,6 @@ Item {
                 isTicked: root.view.agreeProtocol
                 text: "我已阅读并同意用户服务协议"
                 onClicked: root.view.pressAgreeButton()
-                onDoubleClicked: {}             // handled: the button that opens this panel was here
             }
             TextButton {
                 x: 298 - width; y: code.y + 44; height: 40
@@ -68,7 +67,6 @@ Item {
                 color: App.Colors.grey
                 font.pixelSize: 12
                 onClicked: root.view.click(101)
-                onDoubleClicked: {}
             }
             TextButton {
                 objectName: "registButton"

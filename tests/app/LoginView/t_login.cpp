@@ -311,15 +311,18 @@ private slots:
         SOON(UserInfoAccesser::isLogin());
     }
 
-    void aDoubleClickLeavesTheErrorToBeRead()
+    void aDoubleClickIsForOnePanel()
     {
-        open<WQRegistView>(5);
+        auto *panel = open<WQLoginView>(0);
         FaceWindow window(page);
-        QTest::qWait(1000);                             // for the panel, in whose place it appears
-        page->loginError("请输入手机号码");
-        QVERIFY(window.tap("backButton"));
-        QVERIFY(page->loginErrorView);
-        SOON(window.tap("backButton") && !page->loginErrorView);
+        QTest::qWait(1000);                             // for the panel to arrive
+        const QPoint place = window.shown("selectloginButton")->mapToScene({20, 20}).toPoint();
+        QTest::mouseDClick(&window, Qt::LeftButton, {}, place);
+        QVERIFY(panel->isSMSLogin);
+        page->loginError("请输入手机号码");             // its button lies over that one
+        QTest::qWait(600);
+        QTest::mouseDClick(&window, Qt::LeftButton, {}, place);
+        QVERIFY(!page->loginErrorView && panel->isSMSLogin);
     }
 
     void socialAccounts_data()

@@ -130,17 +130,21 @@ private slots:
     void aDoubleClickDoesNotAnswerWhatItOpened()
     {
         FaceWindow window(&KeyWindow::shared());
-        const auto isAnswered = [&] {
-            QTest::mouseClick(&window, Qt::LeftButton, {}, {188, 363});
-            QTest::qWait(350);                          // it would be gone by then
-            return !KeyWindow::shared().topView();
+        const QPoint button(188, 363);
+        const std::function<void()> questions[] = {
+            [] { (new AlertView({}, "清理缓存？", "确定"))->show(); },
+            [] { BottomAlertView::showBottomAlertView("合并？", "放弃", {}, "合并", {}); },
         };
-        (new AlertView({}, "退出？", "确定"))->show();
-        QVERIFY(!isAnswered());
-        QVERIFY(isAnswered());
-        BottomAlertView::showBottomAlertView("合并？", "放弃", {}, "合并", {});
-        QVERIFY(!isAnswered());
-        QVERIFY(isAnswered());
+        for (const auto &ask : questions) {
+            auto *first = new AlertView({}, "退出？", "确定");
+            first->cancelHandler = ask;
+            first->show();
+            QTest::mouseDClick(&window, Qt::LeftButton, {}, button);
+            QTest::qWait(350);                          // it would be gone by then
+            QVERIFY(KeyWindow::shared().topView());
+            QTest::mouseClick(&window, Qt::LeftButton, {}, button);
+            QTRY_VERIFY(!KeyWindow::shared().topView());
+        }
     }
 
     void messagesOverAView()

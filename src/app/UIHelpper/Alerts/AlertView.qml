@@ -10,7 +10,7 @@ Rectangle {
     color: "#66000000"
     opacity: 0
     Component.onCompleted: { opacity = Qt.binding(() => view.isLeaving ? 0 : 1); forceActiveFocus() }
-    Behavior on opacity { NumberAnimation { id: fading; duration: 200 } }
+    Behavior on opacity { NumberAnimation { duration: 200 } }
     Keys.onEscapePressed: view.clickButtonAtIndex(0)
     Keys.onReturnPressed: view.clickButtonAtIndex(view.otherButtonTitle === "" ? 0 : 1)
     Keys.onEnterPressed: view.clickButtonAtIndex(view.otherButtonTitle === "" ? 0 : 1)
@@ -86,5 +86,4 @@ Rectangle {
             }
         }
     }
-    MouseArea { anchors.fill: parent; enabled: fading.running }        // the double click that opened it answers nothing
 }

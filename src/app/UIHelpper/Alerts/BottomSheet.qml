@@ -20,11 +20,7 @@ Item {
         color: "black"
         opacity: root.raised ? root.dim : 0
         Behavior on opacity { NumberAnimation { duration: root.view.duration } }
-        MouseArea {
-            anchors.fill: parent
-            onClicked: if (mask.opacity === root.dim) root.view.cancel()        // not by a double click that opens it
-            onWheel: {}
-        }
+        MouseArea { anchors.fill: parent; onClicked: root.view.cancel(); onWheel: {} }
     }
     Rectangle {
         id: sheet
@@ -32,8 +28,7 @@ Item {
         width: root.sheetWidth
         height: root.sheetHeight
         y: root.raised ? parent.height - height : parent.height
-        Behavior on y { NumberAnimation { id: movement; duration: root.view.duration; easing.type: Easing.OutCubic } }
+        Behavior on y { NumberAnimation { duration: root.view.duration; easing.type: Easing.OutCubic } }
         MouseArea { anchors.fill: parent; z: -1; onWheel: {} }
     }
-    MouseArea { anchors.fill: parent; enabled: movement.running }       // the double click that opened it answers nothing
 }

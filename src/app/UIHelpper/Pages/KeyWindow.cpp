@@ -5,6 +5,9 @@
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Views/Face.h"
 #include "platform/Surroundings.h"
+#include <QGuiApplication>
+#include <QPointerEvent>
+#include <QStyleHints>
 
 KeyWindow::KeyWindow()
 {
@@ -33,12 +36,34 @@ void KeyWindow::addSubview(QObject *view)
         return;
     view->setParent(this);
     list.append(view);
+    panelChanged();
 }
 
 void KeyWindow::removeSubview(QObject *view)
 {
     list.remove(view);
     view->deleteLater();
+    panelChanged();
+}
+
+// A double click is for the panel that its first click has met, and for none that has come or gone since.
+bool KeyWindow::isForAnotherPanel(const QPointerEvent &press)
+{
+    const QPointF place = press.points().first().scenePosition();
+    if (panelChanges != lastPress.panelChanges && (place - lastPress.place).manhattanLength() < 10
+        && press.timestamp() - lastPress.time < quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval()))
+        return true;
+    lastPress = {press.timestamp(), place, panelChanges};
+    return false;
+}
+
+bool KeyWindow::eventFilter(QObject *, QEvent *event)
+{
+    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin)
+        isPressIgnored = isForAnotherPanel(static_cast<QPointerEvent &>(*event));
+    else if (event->type() != QEvent::MouseButtonDblClick)              // it follows the second press
+        return false;
+    return isPressIgnored;
 }
 
 KeyWindow::Scene KeyWindow::scene() const

@@ -112,6 +112,7 @@ void ProfileViewController::openPicker(Picker which)
 {
     isEdited = true;
     picker = which;
+    KeyWindow::shared().panelChanged();
 }
 
 QDate ProfileViewController::setWheels(int toYear, int toMonth, int toDay)

@@ -27,6 +27,7 @@ void ShareWebViewController::showOver(BaseViewController *host)
     }
     connect(host, &BaseViewController::isOnDisplayChanged, this, &ShareWebViewController::removeAction);
     KeyWindow::shared().setPanelOpen(this, true, [this] { removeAction(); });
+    KeyWindow::shared().panelChanged();
 }
 
 void ShareWebViewController::shareAction(int tag)

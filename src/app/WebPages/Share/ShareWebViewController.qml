@@ -15,11 +15,7 @@ Item {
     clip: true
 
     Rectangle { anchors.fill: parent; color: "black"; opacity: 0.3 * root.come }
-    MouseArea {
-        anchors.fill: parent
-        onClicked: if (root.come === 1) root.view.removeAction()    // not by a double click that opens it
-        onWheel: {}
-    }
+    MouseArea { anchors.fill: parent; onClicked: root.view.removeAction(); onWheel: {} }
     Item {
         id: sheet
         y: root.height - height * root.come

@@ -1,4 +1,5 @@
 #include "MoviePlayerView/Widgets/Panels/SlideChoiceView.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/RunLoop.h"
 
 void SlideChoiceView::slideFrom(int from, SheetHost *overView)
@@ -14,6 +15,7 @@ void SlideChoiceView::slideFrom(int from, SheetHost *overView)
         connect(overView, &QObject::destroyed, this, [this] { if (!parent()) deleteLater(); });
     }
     isIn = true;
+    KeyWindow::shared().panelChanged();
 }
 
 void SlideChoiceView::slideAway()

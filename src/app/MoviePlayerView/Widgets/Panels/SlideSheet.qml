@@ -21,7 +21,7 @@ Item {
         color: Qt.rgba(0, 0, 0, root.sheet.dimBlank)
         MouseArea {
             anchors.fill: parent
-            onClicked: if (root.sheet.shouldHandleReturn && root.come === 1) root.sheet.slideAway()      // not by a double click that opens it
+            onClicked: if (root.sheet.shouldHandleReturn) root.sheet.slideAway()
             onWheel: {}
         }
     }
