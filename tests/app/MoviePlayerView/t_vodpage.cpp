@@ -216,10 +216,17 @@ private slots:
         const QPointer first(webPage.get());
         page->playerControlEvent(VHPlayerView::OpenADLink, "http://127.0.0.1/ad", false);       // one at a time
         QCOMPARE(webPage.get(), first.get());
+        QQuickItem *const face = window->faceOf(page->get_presentController());
+        QTRY_COMPARE(face->y(), 0.);
+        page->playerview()->turningView()->portraitLayer()->setControlViewHide(false, BaseControlView::AtOnce);
         KeyWindow::shared().goBack();
         QVERIFY(page->shouldAutorotate());
+        QTRY_VERIFY(face->y() > 44);
+        if (page->get_presentController())              // still on its way, and the film's back button shows
+            QTest::mouseClick(window.get(), Qt::LeftButton, {}, {22, 22});
         QTRY_VERIFY(!page->get_presentController());
         QTRY_VERIFY(!first);
+        QVERIFY(page && page->appearance() == BaseViewController::Appeared);
 
         page->playerControlEvent(VHPlayerView::OpenADLink, "file:///etc/passwd", false);
         page->playerControlEvent(VHPlayerView::OpenADLink, "file:///etc/passwd", true);
