@@ -169,6 +169,22 @@ private slots:
         QVERIFY(playsHere());
     }
 
+    void theAdsEndWhenATelevisionIsChosen()
+    {
+        ScriptedDevice tv;
+        tv.appear();
+        service.set({});
+        scene->view.setVideoID("102001");
+        SOON(scene->media());
+        const QPointer ad(scene->media());
+        ad->listener->mediaDidLoad();
+        QVERIFY(ad->isPlaying);
+        SOON(scene->media() != ad && manager.availableDevices().size() == 1);      // the film loads behind it
+        openChooser()->didSelectRow(0);
+        QVERIFY(!ad || !ad->isPlaying);
+        SOON(tv.asked.contains("Play 1"));
+    }
+
     void theNextFilmIsCastFromItsBeginning()
     {
         ScriptedDevice tv;

@@ -100,6 +100,7 @@ private:
     void startPlaying();
     void DLNADidStop();                                 // plays here
     void requestAds();
+    void endAds();
     void forwardDLNA();
     void followCasts();
     void showDLNAControlViewState(int state);

@@ -33,7 +33,7 @@ void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
     if (!device)
         return;
     holds.set(Holds::Casting, true);
-    adManager->hidePauseAD();
+    endAds();                                           // a break may have begun behind the list of renderers
     for (BaseControlView *layer : layers())
         layer->currentDevice = device;
     configDLNAControlViewButton();

@@ -184,14 +184,9 @@ void VODView::showSourceFailed()
         asyncAddAuthView(IsForeign, message, {}, {}, {});
 }
 
-// The film won't come, so nobody has to sit through its ads.
 void VODView::makeWayForPanel()
 {
-    if (holds.isHeldFor(Holds::Ads) || holds.isHeldFor(Holds::Break))
-        adManager->exitADPlay();
-    adManager->hidePauseAD();
-    holds.set(Holds::Ads, false);
-    holds.set(Holds::Break, false);
+    endAds();                                           // the film won't come
     SourcePlayerView::makeWayForPanel();
     wVideoView->setTitle(text(m_video->videoName));     // it no longer loads
 }

@@ -37,6 +37,16 @@ void VODView::KXADPlayerOver()
         holdBack(HeldBack::Track);
 }
 
+// Nobody has to sit through them for a film that doesn't play here.
+void VODView::endAds()
+{
+    if (holds.isHeldFor(Holds::Ads) || holds.isHeldFor(Holds::Break))
+        adManager->exitADPlay();
+    adManager->hidePauseAD();
+    holds.set(Holds::Ads, false);
+    holds.set(Holds::Break, false);
+}
+
 void VODView::KXADButtonEvent(int event, const QString &info, bool external)
 {
     const QString details = QStringLiteral("VideoId:%1,Info:%2").arg(videoID(), info);
