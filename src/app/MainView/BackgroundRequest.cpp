@@ -1,5 +1,6 @@
 #include "MainView/BackgroundRequest.h"
 #include "MainView/Configuration.h"
+#include "MainView/MainViewController.h"
 #include "ServiceApi/Account.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ChannelList.h"
@@ -9,6 +10,7 @@
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "platform/RunLoop.h"
 
 void BackgroundRequest::start()
 {
@@ -18,12 +20,20 @@ void BackgroundRequest::start()
     m_filter.ask(Filter::buildOperation(), &Filter::saveDefaultFilter, {});
     // A certificate, no reply in the service's envelope.
     m_rsaKey.ask(RsaKeyConn::getData(), {}, [](const NoAnswer &key) { RSADataAccesser::saveReply(key.body); });
+    askForModuleConfig();
+}
+
+// Until it comes: without it there is no casting.
+void BackgroundRequest::askForModuleConfig()
+{
     m_moduleConfig.ask(YFConfigData::buildYFStatusOperation(), [](const auto &reply) {
         if (const auto config = reply->dataRecord()) {
             ApplicationConfig::singleton().setModuleConfig(config);
             applyConfiguration(*config);
         }
-    }, {});
+    }, [this](const auto &) {
+        DelayedCalls::after(60, MainViewController::singleton(), "askForModuleConfig", [this] { askForModuleConfig(); });
+    });
 }
 
 void BackgroundRequest::checkTicketState()

@@ -22,6 +22,7 @@ public:
     RecordSyncOf<ZodeRIMyFavorites, UserSynchronize::buildFavoriteSyncOperation> favorites;
 
 private:
+    void askForModuleConfig();
     void reviewStateArrived(const UserCheckUpdateConn &reply);
     void reviewTicketArrived(const UserCheckUpdateConn &reply);
     Ask<UserCheckUpdateConn> m_reviewState, m_reviewTicket;

@@ -55,7 +55,8 @@ private slots:
     void initTestCase()
     {
         Bundle::setService(service.url());
-        service.set({{"/v1/checkUpdate", QJsonObject{{"values", QJsonObject{{"data.reviewState", 1}}}}}});
+        service.set({{"/v1/checkUpdate", QJsonObject{{"values", QJsonObject{{"data.reviewState", 1}}}}},
+                     {"/v1/mobile/getConfig", QJsonObject{{"body", "html"}, {"times", 1}}}});
         delegate = std::make_unique<AppDelegate>();
     }
     void cleanupTestCase() { delegate.reset(); }
@@ -101,6 +102,8 @@ private slots:
 
     void appliesWhatTheServiceSays()
     {
+        // A hotel's sign-in page came first.
+        QTRY_VERIFY((DelayedCalls::elapse(60), !service.log("/v1/mobile/getConfig").isEmpty()));
         QTRY_COMPARE(UserDefaults::value("WPDetailTitle").toString(), "王牌推荐");
         QCOMPARE(CDNApi::getPlayerTimeout(), 30.);
         QCOMPARE(LogModel::sharedModel()->config(), LogConfig::sharedConfig());
