@@ -79,6 +79,7 @@ void PhoneView::turn(int orientation)
     setMinimumSize(size);
     setMaximumSize(size);
     resize(size);
+    KeyWindow::shared().panelChanged();
 }
 
 // The Tab key follows the order of the items, in which a list's rows are as they were made. It is to follow the eye.

@@ -36,7 +36,6 @@ Item {
             objectName: "retButton"
             name: "backbg-icon"
             onClicked: root.controls.clickControlButton(App.BaseControlView.SmallBack)
-            onDoubleClicked: {}                         // handled: the button that leaves the full screen was here
         }
         IconButton {
             objectName: "shareButton"

@@ -4,6 +4,7 @@
 #include "MoviePlayerView/Widgets/Panels/SlideChoiceView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Ways.h"
 #include "platform/RunLoop.h"
 
@@ -124,11 +125,13 @@ void MoviePlayerViewController::slideIn(const QString &url, std::function<void()
     m_hold = OrvoPlayerUtils::players().hold(Holds::PageOver);
     presentController = pages;
     isPresentControllerIn = true;
+    KeyWindow::shared().panelChanged();
 }
 
 void MoviePlayerViewController::slideOut()
 {
     isPresentControllerIn = false;
+    KeyWindow::shared().panelChanged();
     DelayedCalls::after(0.3, this, [this] {
         if (!presentController)
             return;

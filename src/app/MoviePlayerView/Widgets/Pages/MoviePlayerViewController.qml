@@ -36,8 +36,4 @@ Rectangle {
         of: root.view.presentController
         Behavior on y { NumberAnimation { duration: 300; easing.type: Easing.InOutQuad } }
     }
-    MouseArea {                                         // a double click that closes that page presses nothing below
-        anchors.fill: parent
-        visible: root.view.presentController !== null && !root.view.isPresentControllerIn
-    }
 }
