@@ -11,7 +11,13 @@
 
 // The folder's own file is locked, whatever way leads there, and never closed: threads write until the process has
 // ended. It names the socket that takes links.
-RunningCopy::RunningCopy() : m_lock(*new QFile(Folders::home() + "/running"))
+static QFile &lockFile()
+{
+    static QFile *const file = new QFile(Folders::home() + "/running");
+    return *file;
+}
+
+RunningCopy::RunningCopy() : m_lock(lockFile())
 {
     QDir().mkpath(Folders::home());
     m_lock.open(QIODevice::ReadWrite | QIODevice::Unbuffered);
