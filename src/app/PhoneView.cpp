@@ -136,13 +136,10 @@ void PhoneView::scroll(int key)
     QCoreApplication::sendEvent(this, &wheel);
 }
 
-bool PhoneView::event(QEvent *event)
+void PhoneView::keyReleaseEvent(QKeyEvent *event)
 {
-    if (event->type() == QEvent::KeyRelease) {
-        const auto &key = static_cast<QKeyEvent &>(*event);
-        m_released = {key.timestamp(), key.key()};
-    }
-    return QQuickView::event(event);
+    m_released = {event->timestamp(), event->key()};
+    QQuickView::keyReleaseEvent(event);
 }
 
 void PhoneView::mousePressEvent(QMouseEvent *event)

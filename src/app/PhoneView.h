@@ -11,8 +11,8 @@ public:
     explicit PhoneView(ModalStack *pages);
     void comeForward(const QByteArray &token);          // the desktop's, for what the viewer did in another program
 protected:
-    bool event(QEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
+    void keyReleaseEvent(QKeyEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
 private:
     void turn(int orientation);
