@@ -11,7 +11,7 @@ class ShareWebViewController : public BaseViewController
     SHOWS(ShareWebViewController, bool, isUp)
 public:
     enum Note { ShareOnly = 0, RefreshOnly = 1, BothRows = 2 };
-    enum Tag { FirstTarget = 1, LastTarget = 5, Refresh = 6, CopyLink = 7, OpenInBrowser = 8 };
+    enum Tag { FirstTarget = 1, LastTarget = Sharing::targetCount, Refresh, CopyLink, OpenInBrowser };
     Q_ENUM(Note)
     Q_ENUM(Tag)
     using RefreshBlock = std::function<void(bool reload)>;      // true at a tap on refresh; false when the sheet has gone
