@@ -90,32 +90,18 @@ Item {
             view: root.view.rightSideButton
         }
     }
-    ListView {
+    PagesInARow {
         id: rootScrollView
         anchors { fill: parent; topMargin: strip.height }
-        orientation: ListView.Horizontal
-        snapMode: ListView.SnapOneItem
         boundsBehavior: Flickable.StopAtBounds
-        highlightRangeMode: ListView.StrictlyEnforceRange
-        highlightMoveDuration: 0
-        preferredHighlightBegin: 0
-        preferredHighlightEnd: 0
-        cacheBuffer: width
         model: root.view
+        wanted: root.view.currentIndex
         delegate: App.Face {
             required property QtObject page
             width: rootScrollView.width; height: rootScrollView.height
             of: page
             visible: Math.abs(x - rootScrollView.contentX) < width      // what is out of sight doesn't move
         }
-        // Only a page that came to rest is chosen, and one chosen elsewhere is gone to.
-        onMovementEnded: if (currentIndex !== wanted) root.view.switchPage(currentIndex)
-        readonly property int wanted: root.view.currentIndex
-        onWantedChanged: if (currentIndex !== wanted) show()
-        onCountChanged: show()
-        function show() {
-            currentIndex = wanted
-            positionViewAtIndex(wanted, ListView.Beginning)     // after a click with the right button it doesn't follow by itself
-        }
+        onMovementEnded: if (currentIndex !== wanted) root.view.switchPage(currentIndex)        // only one that came to rest
     }
 }

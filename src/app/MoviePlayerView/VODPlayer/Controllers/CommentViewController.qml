@@ -12,15 +12,11 @@ Rectangle {
     clip: true
 
     App.Face { id: tabs; width: parent.width; height: 38; of: root.view.yrSegement }
-    ListView {
+    PagesInARow {
         id: pager
         anchors { top: tabs.bottom; left: parent.left; right: parent.right; bottom: parent.bottom }
-        orientation: ListView.Horizontal
-        snapMode: ListView.SnapOneItem
-        highlightRangeMode: ListView.StrictlyEnforceRange
-        highlightMoveDuration: 0
-        cacheBuffer: width
         model: root.view.pages
+        wanted: root.view.currentPage
         delegate: App.Face {
             required property QtObject view
             of: view
@@ -28,13 +24,6 @@ Rectangle {
             visible: Math.abs(x - pager.contentX) < width       // the Tab key stays on the page in view
         }
         onMovementEnded: root.view.clickChangePage(currentIndex)
-        readonly property int wanted: root.view.currentPage
-        onWantedChanged: {
-            if (currentIndex === wanted)
-                return
-            currentIndex = wanted
-            positionViewAtIndex(wanted, ListView.Beginning)     // after a click with the right button it doesn't follow by itself
-        }
 
         // Drawn beyond its first page it stays, and the whole page follows the finger.
         boundsMovement: Flickable.StopAtBounds
