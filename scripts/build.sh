@@ -76,6 +76,7 @@ build() {
     [ "$preset" = release ] || folder=build-$preset
     [ "${CI:-}" = true ] || [ "$preset" = quick ] && strict=ON
     if [ ! -f $folder/build.ninja ] || ! grep -q "^STRICT:BOOL=$strict" $folder/CMakeCache.txt; then
+        echo "Configuring the build"
         mkdir -p $folder
         cmake --preset "$preset" -DSTRICT=$strict >$folder/configure.log 2>&1 ||
             { cat $folder/configure.log >&2; fail "Could not configure the build."; }
