@@ -25,7 +25,7 @@ install() {
     missing=$(echo $missing)
     command -v apt-get >/dev/null || fail "Please install these packages, this system has no apt-get: $missing"
     if [ "$(id -u)" != 0 ]; then
-        command -v sudo >/dev/null || fail "Please run as root once, or install these packages: $missing"
+        command -v sudo >/dev/null || fail "Please install these packages as root: $missing"
         sudo=(sudo)
     fi
     echo "Installing $missing"
