@@ -179,10 +179,20 @@ private slots:
         const QPointer ad(scene->media());
         ad->listener->mediaDidLoad();
         QVERIFY(ad->isPlaying);
-        SOON(scene->media() != ad && manager.availableDevices().size() == 1);      // the film loads behind it
+        SOON(scene->media() != ad && manager.availableDevices().size() == 1);
+        const QPointer behind(scene->media());
+        behind->listener->mediaDidLoad();
         openChooser()->didSelectRow(0);
         QVERIFY(!ad || !ad->isPlaying);
-        SOON(tv.asked.contains("Play 1"));
+        SOON(tv.asked.contains("Play 1") && tv.isSubscribed());
+
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";
+        tv.report("TransportState=PLAYING");
+        SOON(scene->small.timeLabel == "00:50");
+        service.set({{"/video/player", QJsonObject{{"status", 404}}}});
+        scene->small.dlnaControlView->clickStop();
+        QVERIFY(scene->waitForMedia(behind));
+        QCOMPARE(scene->media()->time, 45);             // every load goes five seconds back
     }
 
     void theNextFilmIsCastFromItsBeginning()

@@ -32,6 +32,7 @@ void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
 {
     if (!device)
         return;
+    const bool isBeforeFilm = holds.isHeldFor(Holds::Ads);
     holds.set(Holds::Casting, true);
     endAds();                                           // a break may have begun behind the list of renderers
     for (BaseControlView *layer : layers())
@@ -39,7 +40,10 @@ void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
     configDLNAControlViewButton();
     showDLNAControlViewState(DLNAManager::Connecting);
     DLNAManager::sharedManager().stopDLNA();
-    routeDLANMediaItem();
+    if (!isBeforeFilm)
+        return routeDLANMediaItem();
+    videoPlayer->stop();                                // it has only been loading behind the ads
+    forwardDLNA();
 }
 
 void VODView::configDLNAControlViewButton()
