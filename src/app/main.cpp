@@ -16,12 +16,14 @@
 #include <csignal>
 #include <malloc.h>
 #include <unistd.h>
+#include <xcb/xcb.h>
 
 static void chooseDisplay(bool isNeeded)
 {
     if (qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
         return;
-    if (!qEnvironmentVariableIsEmpty("DISPLAY")) {
+    const std::unique_ptr<xcb_connection_t, decltype(&xcb_disconnect)> display(xcb_connect(nullptr, nullptr), xcb_disconnect);
+    if (!xcb_connection_has_error(display.get())) {
         // Under Wayland, too: Qt's plugin for that tells of no minimising and misplaces an input method's candidates.
         qputenv("QT_QPA_PLATFORM", "xcb");
         return;
