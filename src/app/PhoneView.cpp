@@ -131,8 +131,8 @@ void PhoneView::scroll(int key)
         return;
     const QPointF middle(width() / 2., height() / 2.);
     const bool isPage = key == Qt::Key_PageUp || key == Qt::Key_PageDown;
-    QWheelEvent wheel(middle, mapToGlobal(middle), {}, {0, 120 * notches[key]}, Qt::NoButton,
-                      isPage ? Qt::ShiftModifier : Qt::NoModifier, Qt::NoScrollPhase, false);
+    const auto modifiers = isPage ? Qt::ShiftModifier | Qt::AltModifier : Qt::NoModifier;   // Shift alone moves web pages sideways
+    QWheelEvent wheel(middle, mapToGlobal(middle), {}, {0, 120 * notches[key]}, Qt::NoButton, modifiers, Qt::NoScrollPhase, false);
     QCoreApplication::sendEvent(this, &wheel);
 }
 

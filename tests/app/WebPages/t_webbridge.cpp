@@ -254,6 +254,9 @@ private slots:
         WEB_COMPARE(state(), "80,100,1,");
         QTest::mouseClick(window.get(), Qt::LeftButton, {}, {30, 450});
         WEB_COMPARE(state(), "80,100,2,");
+        QWheelEvent pageDown({30, 450}, {30, 450}, {}, {0, -120}, Qt::NoButton, Qt::ShiftModifier | Qt::AltModifier, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(window.get(), &pageDown);
+        WEB_VERIFY(inPage(view, "scrollY").toInt() > 300);
     }
 
     void aPageWhoseProcessDiesHasFailed()

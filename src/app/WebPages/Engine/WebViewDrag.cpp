@@ -8,6 +8,7 @@ QString WebView::dragScript()
         let drag = null, glide = 0, isTap = true;
         const listen = (name, handler) => addEventListener(name, event => event.isTrusted && handler(event), true);
 
+        const pathOf = event => event.composedPath().filter(node => node instanceof Element);
         const scrollersOf = ({path, isAcross}) => {
             const overflow = element => element ? getComputedStyle(element)[isAcross ? "overflowX" : "overflowY"] : "visible";
             const page = [document.documentElement, document.body].map(overflow).find(value => value !== "visible");
@@ -37,7 +38,7 @@ QString WebView::dragScript()
         listen("mousedown", press => {
             isTap = !glide;                             // one that stops the page opens nothing
             stop();
-            const path = press.composedPath().filter(node => node instanceof Element);
+            const path = pathOf(press);
             const keepsDrags = element => element.matches("input, textarea, select") || element.isContentEditable
                 || getComputedStyle(element).touchAction === "none";
             drag = press.button === 0 && !path.some(keepsDrags) ? {press, path, moves: [press]} : null;
@@ -71,7 +72,11 @@ QString WebView::dragScript()
                 click.stopImmediatePropagation();
             }
         });
-        listen("wheel", stop);
+        listen("wheel", wheel => {
+            stop();
+            if (wheel.shiftKey && wheel.altKey)         // so the phone's window sends Page Up and Page Down
+                scroll({path: pathOf(wheel)}, Math.sign(wheel.deltaY) * innerHeight * 0.9);
+        });
         listen("dragstart", event => drag && event.preventDefault());
         listen("selectstart", event => drag?.press.detail === 1 && event.preventDefault());     // a double click still selects
     })())js");
