@@ -101,8 +101,9 @@ static void orderRows(QQuickItem *item)
 void PhoneView::keyPressEvent(QKeyEvent *event)
 {
     static const QList<int> answers{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape, Qt::Key_Back};
-    const bool isHeld = event->isAutoRepeat()                   // Qt doesn't notice each repetition; fcitx's keys have no time
-        || (event->timestamp() > 0 && event->timestamp() == m_released.time && event->key() == m_released.key);
+    const bool isRepeated = event->timestamp() == 0 ? m_native.isRepeated       // fcitx's keys have no time
+        : event->timestamp() == m_released.time && event->key() == m_released.key;
+    const bool isHeld = event->isAutoRepeat() || isRepeated;                    // Qt doesn't notice each repetition
     if (isHeld && answers.contains(event->key()))
         return;                                         // it would answer the question that it has opened
     if (event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
@@ -140,6 +141,17 @@ void PhoneView::keyReleaseEvent(QKeyEvent *event)
 {
     m_released = {event->timestamp(), event->key()};
     QQuickView::keyReleaseEvent(event);
+}
+
+bool PhoneView::nativeEvent(const QByteArray &type, void *message, qintptr *result)
+{
+    const auto &key = *static_cast<const xcb_key_press_event_t *>(message);     // a release has the same fields
+    const int kind = type == "xcb_generic_event_t" ? key.response_type & 0x7f : 0;
+    if (kind == XCB_KEY_PRESS)
+        m_native.isRepeated = key.time == m_native.time && key.detail == m_native.key;
+    else if (kind == XCB_KEY_RELEASE)
+        m_native = {key.time, key.detail, false};
+    return QQuickView::nativeEvent(type, message, result);
 }
 
 void PhoneView::mousePressEvent(QMouseEvent *event)

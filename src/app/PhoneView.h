@@ -1,6 +1,7 @@
 #pragma once
 #include "DevicePanel/DevicePanel.h"
 #include <QQuickView>
+#include <xcb/xproto.h>
 
 class ModalStack;
 
@@ -11,6 +12,7 @@ public:
     explicit PhoneView(ModalStack *pages);
     void comeForward(const QByteArray &token);          // the desktop's, for what the viewer did in another program
 protected:
+    bool nativeEvent(const QByteArray &type, void *message, qintptr *result) override;
     void keyPressEvent(QKeyEvent *event) override;
     void keyReleaseEvent(QKeyEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
@@ -19,6 +21,7 @@ private:
     void showPanel();
     void scroll(int key);
     struct { quint64 time = 0; int key = 0; } m_released;
+    struct { xcb_timestamp_t time = 0; xcb_keycode_t key = 0; bool isRepeated = false; } m_native;
     DevicePanel panel;
     std::unique_ptr<QQuickView> panelWindow;
 };
