@@ -43,6 +43,14 @@ public:
             QTest::mouseClick(this, Qt::LeftButton, {}, item->mapToScene(item->boundingRect().center()).toPoint());
         return item;
     }
+    void click(const QPointF &place, quint64 time)      // ms; two near each other are a double click
+    {
+        for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+            QMouseEvent event(type, place, mapToGlobal(place), Qt::LeftButton, Qt::LeftButton, {});
+            event.setTimestamp(time);
+            QCoreApplication::sendEvent(this, &event);
+        }
+    }
 private:
     // The web engine's items carry no type information.
     __attribute__((no_sanitize("vptr"))) static QQuickItem *shown(QQuickItem *item, const std::function<bool(const QQuickItem *)> &isIt)

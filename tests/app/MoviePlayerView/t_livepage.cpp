@@ -363,8 +363,12 @@ private slots:
         QVERIFY(play());
         DelayedCalls::elapse(0.2);
         QCOMPARE(page->appearance(), BaseViewController::Appeared);
-        QVERIFY(QTest::qWaitFor([&] { return window.tap("titleButton 机位") && titleRow().isUnfolded; }));
+        const QPointF button(350, 240);                 // it unfolds the cameras; there, another one folds them
+        quint64 now = 100'000;
+        QVERIFY(QTest::qWaitFor([&] { window.click(button, now += 1000); return titleRow().isUnfolded.value(); }));
         QTRY_VERIFY(!window.shown("titleButton 机位"));
+        window.click(button, now + 300);
+        QVERIFY(titleRow().isUnfolded);
         QVERIFY(window.tap("camera 乐队") && plays());
         QCOMPARE(marks(), "-x--x-");
         swipe(250, 300);                                // along the cameras

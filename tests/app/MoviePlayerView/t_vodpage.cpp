@@ -219,18 +219,11 @@ private slots:
         QQuickItem *const face = window->faceOf(page->get_presentController());
         QTRY_COMPARE(face->y(), 0.);
         page->playerview()->turningView()->portraitLayer()->setControlViewHide(false, BaseControlView::AtOnce);
-        const auto click = [&](quint64 time) {
-            const QPointF back(22, 22);                 // the film's button, too
-            for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
-                QMouseEvent event(type, back, window->mapToGlobal(back), Qt::LeftButton, Qt::LeftButton, {});
-                event.setTimestamp(time);
-                QCoreApplication::sendEvent(window.get(), &event);
-            }
-        };
-        click(100'000);
+        const QPointF back(22, 22);                     // the film's button, too
+        window->click(back, 100'000);
         QVERIFY(page->shouldAutorotate());
         QTRY_VERIFY(face->y() > 44);
-        click(100'200);
+        window->click(back, 100'200);
         QTRY_VERIFY(!page->get_presentController());
         QTRY_VERIFY(!first);
         QVERIFY(page && page->appearance() == BaseViewController::Appeared);

@@ -7,6 +7,7 @@ LivePlayerTitleView::LivePlayerTitleView(QObject *parent) : QObject(parent)
     titleLabel->setText("正在加载...");
     connect(this, &LivePlayerTitleView::isUnfoldedChanged, this, [this] {
         KeyWindow::shared().setPanelOpen(this, isUnfolded, [this] { dismissCameraChoiceView(); });
+        KeyWindow::shared().panelChanged();
     });
 }
 
