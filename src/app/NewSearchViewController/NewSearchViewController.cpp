@@ -182,6 +182,7 @@ void NewSearchViewController::searchBarSearchButtonClicked()
 
 void NewSearchViewController::searchBarCancelButtonClicked()
 {
+    KeyWindow::shared().panelChanged();                 // the field grows over the button
     searchBar->field->resignFirstResponder();           // first: a word that was being composed joins the text
     removeErrorResultView();
     m_resultIsCorr = true;

@@ -182,6 +182,31 @@ private slots:
         QCOMPARE(taps, 1);
     }
 
+    void aSlowDoubleClickGoesBackOnce()
+    {
+        auto *stack = new PhoneNavigationViewController(new BaseViewController);
+        ModalStack pages(stack);
+        for (int i = 0; i < 2; ++i) {
+            auto *page = new BaseViewController;
+            page->setLeftButtonImage("back-icon", {}, [=] { stack->popViewController(); });
+            stack->pushViewController(page, false);
+        }
+        FaceWindow window(&pages);
+        const auto click = [&](quint64 time) {
+            for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+                QMouseEvent event(type, {24, 22}, window.mapToGlobal(QPointF(24, 22)), Qt::LeftButton, Qt::LeftButton, {});
+                event.setTimestamp(time);
+                QCoreApplication::sendEvent(&window, &event);
+            }
+        };
+        click(100'000);
+        QTRY_COMPARE(stack->topViewController()->appearance(), BaseViewController::Appeared);
+        click(100'350);
+        QCOMPARE(stack->viewControllers().size(), 2);
+        click(100'800);
+        QCOMPARE(stack->viewControllers().size(), 1);
+    }
+
     void thePageHookHearsEveryPageOnce()
     {
         QStringList heard;

@@ -1,4 +1,5 @@
 #include "UIHelpper/Pages/PageStack.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "platform/RunLoop.h"
 #include <QPointer>
@@ -96,6 +97,7 @@ void PageStack::exchange(BaseViewController *leaving, BaseViewController *arrivi
         leaving->place = isBack ? outside() : covered();
     arriving->place = InPlace;
     emit topViewControllerChanged();
+    KeyWindow::shared().panelChanged();
     if (ModalStack *screen = modalStack())
         screen->turnToSupported();
 

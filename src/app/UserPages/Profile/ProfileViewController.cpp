@@ -63,6 +63,7 @@ void ProfileViewController::viewDidLoad()
 {
     connect(this, &ProfileViewController::pickerChanged, this, [this] {
         KeyWindow::shared().setPanelOpen(this, picker != NoPicker, [this] { resignAll(); });
+        KeyWindow::shared().panelChanged();
     });
     SubPage::viewDidLoad(this, "设置");
     setBackButton([this] { back(); });
@@ -112,7 +113,6 @@ void ProfileViewController::openPicker(Picker which)
 {
     isEdited = true;
     picker = which;
-    KeyWindow::shared().panelChanged();
 }
 
 QDate ProfileViewController::setWheels(int toYear, int toMonth, int toDay)

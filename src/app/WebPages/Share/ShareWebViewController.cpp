@@ -53,6 +53,7 @@ void ShareWebViewController::removeAction()
         return;
     isUp = false;
     KeyWindow::shared().setPanelOpen(this, false, {});
+    KeyWindow::shared().panelChanged();
     DelayedCalls::after(0.3, this, [this] {
         removeCover(this);
         if (m_refreshBlock)

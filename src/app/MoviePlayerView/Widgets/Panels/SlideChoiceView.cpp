@@ -23,6 +23,7 @@ void SlideChoiceView::slideAway()
     if (!m_overView)
         return;
     isIn = false;
+    KeyWindow::shared().panelChanged();
     DelayedCalls::after(0.2, this, "leave", [this] { removeFromSuperview(); });
 }
 
