@@ -188,7 +188,8 @@ private slots:
         QVERIFY(UserInfoAccesser::isLogin());
 
         service.set({});
-        centre->iapSuccess();
+        QVERIFY(IAPUtil::sharedHelper().iapDelegate);   // for a proof that comes late
+        IAPUtil::sharedHelper().iapDelegate->iapSuccess();
         signOutLocally();
         SOON(service.log("/v1/user/getUserInfo").size() >= 2);
         QTest::qWait(200);                              // nothing is to happen

@@ -78,6 +78,7 @@ void UserViewController::viewDidAppear(bool)
         loadData(topRefreshView);
     refreshRecentRecords();
     refreshLoginStatus();
+    IAPUtil::sharedHelper().iapDelegate = this;         // the proof of an earlier purchase may still come
     if (!ReviewStateAccesser::hasOwnAccount())
         return;
     startUserInfoConnOperation();
