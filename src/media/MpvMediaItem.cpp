@@ -265,14 +265,15 @@ void MpvMediaItem::hear(const mpv_event &event)
             approach();
         break;
     case MPV_EVENT_GET_PROPERTY_REPLY:
-    case MPV_EVENT_PROPERTY_CHANGE:
+    case MPV_EVENT_PROPERTY_CHANGE: {
         if (isOfThisJourney && m_phase == Asking)
-            arrive();
-        else
-            hearProperty(*static_cast<mpv_event_property *>(event.data));
-        if (m_phase == Approaching && event.event_id == MPV_EVENT_GET_PROPERTY_REPLY)
+            return arrive();
+        const bool isAnswer = m_phase == Approaching && event.event_id == MPV_EVENT_GET_PROPERTY_REPLY;
+        hearProperty(*static_cast<mpv_event_property *>(event.data));       // at the film's end this may be gone with it
+        if (isAnswer)
             approach();
         break;
+    }
     case MPV_EVENT_END_FILE:                            // never at the end, where it stays open
         if (m_phase <= LoadTaken)
             break;                                      // it is opened anew
@@ -297,9 +298,10 @@ void MpvMediaItem::hearProperty(const mpv_event_property &property)
         look();
     } else if (isKnown && m_phase == InPlace && name == (isBeforeItsStart() ? "audio-pts" : "time-pos")) {
         m_position.follow(number(name));
+        const QPointer alive(this);
         if (std::exchange(m_standsStill, false))
             look();
-        if (m_isPlaying)
+        if (alive && m_isPlaying)
             m_listener->mediaDidMove();
     }
 }
