@@ -195,6 +195,21 @@ private slots:
         QCOMPARE(scene->media()->time, 45);             // every load goes five seconds back
     }
 
+    void aFilmThatIsStillAskedForIsCastOnceItIsKnown()
+    {
+        ScriptedDevice tv;
+        tv.appear();
+        QVERIFY(openAt(20));
+        service.set({{"/v6/video/getSource", QJsonObject{{"delay", 1500}}}, {"/video/player", QJsonObject{{"status", 404}}}});
+        scene->view.setVideoID(QString::number(otherFilm));
+        openChooser()->didSelectRow(0);
+        scene->small.dlnaControlView->clickStop();
+        QTest::qWait(300);
+        QVERIFY(!scene->media());                       // the film before doesn't come back
+        openChooser()->didSelectRow(0);
+        SOON(tv.asked.contains("Play 1") && tv.lastInputs["CurrentURI"].contains("/media/101/"));
+    }
+
     void theNextFilmIsCastFromItsBeginning()
     {
         ScriptedDevice tv;

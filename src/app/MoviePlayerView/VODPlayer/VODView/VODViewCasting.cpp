@@ -40,6 +40,8 @@ void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
     configDLNAControlViewButton();
     showDLNAControlViewState(DLNAManager::Connecting);
     DLNAManager::sharedManager().stopDLNA();
+    if (m_sourceRequest.operation())
+        return DLNAManager::sharedManager().startDLNAState();       // the answer casts the film
     if (!isBeforeFilm)
         return routeDLANMediaItem();
     videoPlayer->stop();                                // it has only been loading behind the ads
@@ -127,7 +129,9 @@ void VODView::stopDLNA()
 {
     const double position = sliderPosition();           // as last shown: a renderer that has stopped is at 0
     DLNAManager::sharedManager().stopDLNA();
-    if (adManager->isFinishedADPlay && vodTrack->isChangeDefineRetryCDN) {
+    if (m_sourceRequest.operation()) {                  // what is loaded here is the film before
+        holds.set(Holds::Casting, false);
+    } else if (adManager->isFinishedADPlay && vodTrack->isChangeDefineRetryCDN) {
         reloadFromScratch();
         vodTrack->setIsPlayedToEnd(false);
         vodTrack->setLastDurationWatchedInSeconds(position);
