@@ -108,8 +108,8 @@ bool make(const Clip &clip, const Definition &definition)
         "[f=mp4:movflags=+faststart]%1/film.mp4|[f=hls:hls_time=4:hls_playlist_type=vod:hls_segment_filename=%1/"
         "%04d.ts]%1/index.m3u8";
     if (!ran({"-framerate", rate, "-i", work.filePath("scene.png"), "-i", tune(), "-map", "0:v", "-map", "1:a", "-vf",
-            picture, "-t", QString::number(clip.seconds), "-c:v", "libx264", "-preset", "ultrafast", "-crf", "30", "-g",
-            QString::number(clip.rate * 4), "-threads", "1", "-filter_threads", "1", "-c:a", "copy", "-f", "tee",
+            picture, "-r", rate, "-t", QString::number(clip.seconds), "-c:v", "libx264", "-preset", "ultrafast", "-crf",
+            "30", "-g", QString::number(clip.rate * 4), "-threads", "1", "-filter_threads", "1", "-c:a", "copy", "-f", "tee",
             QString(outputs).replace("%1", work.path())}))
         return false;
     QFile::remove(work.filePath("scene.png"));
