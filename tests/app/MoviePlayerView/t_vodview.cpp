@@ -7,7 +7,9 @@
 #include "StatisticsModel/ReportText.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "VODScene.h"
+#include "WebPages/Share/ShareView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
 #include "platform/Bundle.h"
@@ -415,6 +417,9 @@ private slots:
     {
         VODScene s;
         QVERIFY(s.open(108001));
+        const auto before = std::make_shared<PhoneVideoInfo>();
+        before->videoId = 108001;
+        NotificationCenter::post("CommentVC_Update_VideoInfo", objectOf(before));
         s.media()->listener->mediaDidEnd();
         s.view.setVideoID("101001");
         QVERIFY(s.small.isReplayViewHidden());
@@ -422,6 +427,12 @@ private slots:
         QVERIFY(s.waitForMedia());
         QVERIFY2(s.media()->url.path().startsWith("/media/101/2/"), qPrintable(s.media()->url.path()));
         s.view.vodTrack->changeDefine(1);
+
+        QString shared;
+        NotificationCenter::observe(&s.view, "ShareSuccessNotification", [&](const Notification &posted) { shared = text(posted.object.toMap()["videoid"]); });
+        s.view.controlEvent(VODPlayerView::ShareVideo);
+        qobject_cast<ShareView *>(KeyWindow::shared().topView())->clickShareButton(Sharing::Weibo);
+        QTRY_COMPARE(shared, "101001");
     }
 
     void changesTheDefinitionWhereItIs()

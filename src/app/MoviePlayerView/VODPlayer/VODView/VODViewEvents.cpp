@@ -49,8 +49,11 @@ void VODView::controlEvent(int code)
         setOrientation(Portrait);
         break;
     case VODPlayerView::ShareVideo: {
-        const PhoneVideoInfo &video = *m_info;          // also of a film that the service refuses
-        ShareView::showVerticalShareView({}, text(video.videoName), text(video.imageUrl), text(video.pcUrl), text(video.videoId));
+        const auto share = [](const auto &video) {
+            ShareView::showVerticalShareView({}, text(video.videoName), text(video.imageUrl), text(video.pcUrl), text(video.videoId));
+        };
+        const VideoAuthentication &playing = *vodTrack->videoObject();
+        isPresent(playing.videoId) ? share(playing) : share(*m_info);           // one that is refused
         break;
     }
     case VODPlayerView::ChooseRenderer:
