@@ -153,7 +153,14 @@ private slots:
         tab()->pushViewController(tickets, false);
         WEB_VERIFY(tickets->isLoadFailed);
         QCOMPARE(tickets->tableHeaderView->ticketCountLabel.value(), "--");
+
+        auto *later = new MemberCenterViewController;   // what it leads to is unknown yet
+        tab()->pushViewController(later, false);
+        WEB_COMPARE(toastOn(later), "加载失败，请稍后再试");
         service.set({});
+        later->libraryRow->click();
+        QCOMPARE(tab()->topViewController(), later);
+        WEB_COMPARE(later->posterRows[1]->films.value().size(), 3);
     }
 
     void thePurchasePageTellsItsOpener()

@@ -24,6 +24,8 @@ MemberCenterViewController::MemberCenterViewController(QObject *parent) : Member
     };
     orderRow->tapped = [this] { navigationController()->pushViewController(new MyOrderViewController); };
     libraryRow->tapped = [this] {
+        if (!m_vipfilmConnData)
+            return startGetVipFilmOperation();
         navigationController()->pushViewController(Ways::makeMediaLibrary(m_vipfilmConnData->typeId, text(m_vipfilmConnData->splitItem)));
     };
 }
@@ -33,10 +35,15 @@ void MemberCenterViewController::viewDidLoad()
     SubPage::viewDidLoad(this, "会员中心");
     loadTableData();
     initLoadingView();
-    startGetVipFilmOperation();
 }
 
-void MemberCenterViewController::viewWillAppear(bool) { SubPage::viewWillAppear(); }
+void MemberCenterViewController::viewWillAppear(bool)
+{
+    SubPage::viewWillAppear();
+    if (!m_vipfilmConnData)                             // the service may have been away the last time
+        startGetVipFilmOperation();
+}
+
 void MemberCenterViewController::viewWillDisappear(bool) { SubPage::viewWillDisappear(this); }
 
 void MemberCenterViewController::startGetVipFilmOperation()

@@ -31,7 +31,7 @@ private:
     void becomeMemberAction();
     Ask<VipfilmConn> m_httpOperation;
     Ask<UserInfoConn> m_userInfoConnOperation;
-    std::shared_ptr<VipfilmConnData> m_vipfilmConnData = std::make_shared<VipfilmConnData>();
+    std::shared_ptr<VipfilmConnData> m_vipfilmConnData; // none until it has come
     std::shared_ptr<UserInfoData> m_userInfoData;       // none: the stored one
     qint64 m_ticketCount = 0;
 };
