@@ -337,6 +337,8 @@ void MpvMediaItem::arrive()
         // A file from a server that knows no ranges can't be sought either, but it has an end.
         m_canSeek = flag("seekable");
         m_isLive = !m_canSeek && !m_facts.value("file-format").startsWith("mov");
+        if (m_isLive)
+            m_mpv->set("demuxer-max-back-bytes", "0");  // nobody can go back in it, and it may run for hours
         m_duration = m_isLive ? 0 : m_source && m_source->duration() > 0 ? m_source->duration() : number("duration");
         m_listener->mediaDidLoad();
     } else if (flag("eof-reached")) {
