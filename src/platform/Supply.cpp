@@ -7,6 +7,7 @@ using namespace std::chrono_literals;
 void Patience::setNeed(FilmSource::Need need)
 {
     const std::lock_guard guard(m_lock);
+    m_needSince = std::chrono::steady_clock::now();
     if (std::exchange(m_need, need) == need)
         return;
     m_isOpening = m_isOpening && need != FilmSource::Nothing;
@@ -55,7 +56,7 @@ void Patience::endAll()
 
 // The first loss is none: a server may hang up on a film that pauses. While the player has enough, there is time. When it
 // has nothing left, a short loss may still end; without any network, and with a server that says nothing, the players'
-// own time-outs decide.
+// own time-outs decide. The need of a seek that lands before the loss is over in a moment.
 bool Patience::bears(Supply &supply, const Error &loss)
 {
     std::unique_lock guard(m_lock);
@@ -66,7 +67,7 @@ bool Patience::bears(Supply &supply, const Error &loss)
     }
     const auto time = now - supply.m_firstLoss;
     const bool isHole = m_isOpening && m_hasSome && supply.m_part.start > 0 && time > 700ms;
-    const bool isLong = loss.code != UrlErrorNotConnected && time > 6s;
+    const bool isLong = loss.code != UrlErrorNotConnected && time > 6s && now - m_needSince > 1s;
     if (isHole || (loss.code != UrlErrorTimedOut && ((m_need == FilmSource::ToOpen && !m_hasSome) || (m_need != FilmSource::Nothing && isLong)))) {
         guard.unlock();
         m_tellLoss(supply.m_part.start, isHole);

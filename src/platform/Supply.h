@@ -30,6 +30,7 @@ private:
     std::condition_variable m_changed;
     FilmSource::Need m_need;
     int m_needs = 0;                                    // counts them
+    Time m_needSince;                                   // when it was last set
     QList<std::weak_ptr<Supply>> m_supplies;
     bool m_isOver = false;
     bool m_isOpening = true;                            // until it needs nothing

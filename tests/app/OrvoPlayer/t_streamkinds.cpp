@@ -393,6 +393,16 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList({"loaded", "sought", "ended", "sought", "broken"}), 20000);
     }
 
+    void seeksBeforeALossThatLasts()
+    {
+        Watched film(web.url("/cut/film.mp4"));
+        QTRY_VERIFY_WITH_TIMEOUT(film.positions.value(film.positions.size() - 1) > 7.5, 30000);
+        film.item->seek(6);
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
+        QCOMPARE(film.said, QStringList({"loaded", "sought", "broken"}));
+        COMPARE_NEAR(film.item->currentTime(), 10, 0.9);
+    }
+
     void goesOnWhenACutSegmentIsCompleted()
     {
         write("once.m3u8", playlist({"plain0.ts", "/once/plain1.ts", "plain2.ts", "#EXT-X-ENDLIST"}));
