@@ -151,7 +151,8 @@ private:
         static const QMap<QString, QStringList> actions{        // name, inputs, then outputs behind ">"
             {"AVTransport", {"SetAVTransportURI InstanceID CurrentURI CurrentURIMetaData", "Play InstanceID Speed", "Pause InstanceID",
                              "Stop InstanceID", "Seek InstanceID Unit Target", "GetTransportInfo InstanceID >CurrentTransportState",
-                             "GetPositionInfo InstanceID >TrackDuration >RelTime", "GetMediaInfo InstanceID >MediaDuration >CurrentURIMetaData"}},
+                             "GetPositionInfo InstanceID >TrackDuration >RelTime",
+                             "GetMediaInfo InstanceID >MediaDuration >CurrentURI >CurrentURIMetaData"}},
             {"RenderingControl", {"SetVolume InstanceID Channel DesiredVolume", "SetMute InstanceID Channel DesiredMute",
                                   "GetMute InstanceID Channel >CurrentMute", "GetVolume InstanceID Channel >CurrentVolume"}},
             {"ConnectionManager", {"GetProtocolInfo >Sink"}},

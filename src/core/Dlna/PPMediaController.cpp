@@ -87,6 +87,7 @@ bool PPMediaController::setAddress(const QString &uri, const QString &metaData, 
     if (!speaker->isTransitioning)
         return false;
     speaker->isPlaying = speaker->isPause = speaker->stopRequested = speaker->isPositionUpdate = false;
+    speaker->address = uri;
     return true;
 }
 
@@ -105,7 +106,7 @@ bool PPMediaController::pauseSpeaker(const MediaDevicePtr &speaker)
 
 bool PPMediaController::stopSpeaker(const MediaDevicePtr &speaker)
 {
-    if (!mediaController->send(speaker, CastService::transport, "Stop", {}, &PP_MediaController::onTransportChanged))
+    if (!mediaController->send(speaker, CastService::transport, "Stop", {}, &PP_MediaController::onStopped))
         return false;
     DelayedCalls::cancel(this, "seek");
     speaker->stopRequested = true;

@@ -63,6 +63,8 @@ void PP_MediaController::onDeviceFound(const Upnp::DevicePtr &device)
     controlPoint.subscribe(*device, CastService::transport);
     controlPoint.subscribe(*device, CastService::rendering);
     send(speaker, CastService::connections, QStringLiteral("GetProtocolInfo"), {}, &PP_MediaController::onSinkProtocols);
+    if (speaker->stopRequested && !speaker->address.isEmpty())        // it never answered that
+        m_owner.updateMediaInfoForSpeaker(speaker);
 }
 
 void PP_MediaController::onSinkProtocols(const Reply &reply)
@@ -145,6 +147,12 @@ void PP_MediaController::onAddressRefused(const Reply &reply)
 
 void PP_MediaController::onTransportChanged(const Reply &reply) { m_owner.updateTransportInfoForSpeaker(reply.speaker); }
 
+void PP_MediaController::onStopped(const Reply &reply)
+{
+    reply.speaker->address.clear();
+    onTransportChanged(reply);
+}
+
 void PP_MediaController::onSought(const Reply &reply)
 {
     if (!isOverASecondAgo(reply.speaker->lastSeekChange))
@@ -155,6 +163,9 @@ void PP_MediaController::onSought(const Reply &reply)
 
 void PP_MediaController::onMediaInfo(const Reply &reply)
 {
+    const QString uri = reply.results["CurrentURI"];
+    if (reply.speaker->stopRequested && !uri.isEmpty() && uri == reply.speaker->address)    // not what somebody else plays there
+        m_owner.stopSpeaker(reply.speaker);
     if (!reply.results.contains("CurrentURIMetaData") || !reply.results.contains("MediaDuration"))
         return;
     if (const QString metaData = reply.results["CurrentURIMetaData"]; !reply.speaker->song && !metaData.isEmpty()) {

@@ -23,6 +23,7 @@ public:
     void onAddressAccepted(const Reply &reply);
     void onAddressRefused(const Reply &reply);
     void onTransportChanged(const Reply &reply);
+    void onStopped(const Reply &reply);
     void onSought(const Reply &reply);
     void onMediaInfo(const Reply &reply);
     void onPositionInfo(const Reply &reply);

@@ -314,6 +314,26 @@ private slots:
         QCOMPARE(commands().value(0), "SetAVTransportURI http://a/f");
     }
 
+    void aStopThatNeverArrivedIsSentOnceTheRendererIsBack_data()
+    {
+        QTest::addColumn<QString>("playsNow");
+        QTest::addColumn<QStringList>("sent");
+        QTest::newRow("the same film") << "http://a/f" << QStringList{"Stop"};
+        QTest::newRow("another's") << "http://b/f" << QStringList();
+    }
+    void aStopThatNeverArrivedIsSentOnceTheRendererIsBack()
+    {
+        QFETCH(QString, playsNow);
+        find();
+        play();
+        tv->vanish();
+        QVERIFY(manager->stopDLNA());
+        manager->restartDLNAService();
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = playsNow;
+        find();
+        QTEST(commands(), "sent");
+    }
+
     void searchesAgainOnAnInterfaceThatWasDown()
     {
         const auto ip = [](const QString &words) { return QProcess::execute("sh", {"-c", "PATH=$PATH:/usr/sbin:/sbin; ip " + words}) == 0; };
