@@ -208,6 +208,13 @@ private slots:
         QVERIFY(!scene->media());                       // the film before doesn't come back
         openChooser()->didSelectRow(0);
         SOON(tv.asked.contains("Play 1") && tv.lastInputs["CurrentURI"].contains("/media/101/"));
+
+        service.set({{"/v6/video/getSource", QJsonObject{{"status", 500}}}});
+        scene->view.setVideoID(QString::number(film));
+        SOON(scene->small.errorView && scene->small.dlnaControlView->isHidden);
+        service.set({{"/v6/video/getSource", {}}});
+        openChooser()->didSelectRow(0);                 // which asks again
+        SOON(tv.lastInputs["CurrentURI"].contains("/media/108/"));
     }
 
     void theNextFilmIsCastFromItsBeginning()

@@ -97,6 +97,7 @@ private:
     void showErrorPanel(int code, const QString &message) override;
     void retryFromPanel(int code) override;
 
+    bool isFilmOpen() const { return vodTrack->videoObject() == m_video; }     // or what is loaded is the one before
     void startPlaying();
     void DLNADidStop();                                 // plays here
     void requestAds();
@@ -110,7 +111,8 @@ private:
     void changeDLNADefinition(int definition);
     void routeDLANMediaItem();
     double sliderPosition() const;                      // seconds
-    void stopDLNA();
+    void stopDLNA();                                    // the film goes on here
+    void endCast();
     void rendererDidStop();
 
     QStringList failedFilm() const;

@@ -40,12 +40,15 @@ void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
     configDLNAControlViewButton();
     showDLNAControlViewState(DLNAManager::Connecting);
     DLNAManager::sharedManager().stopDLNA();
-    if (m_sourceRequest.operation())
-        return DLNAManager::sharedManager().startDLNAState();       // the answer casts the film
-    if (!isBeforeFilm)
+    if (isBeforeFilm) {
+        videoPlayer->stop();                            // it has only been loading behind the ads
+        return forwardDLNA();
+    }
+    if (isFilmOpen())
         return routeDLANMediaItem();
-    videoPlayer->stop();                                // it has only been loading behind the ads
-    forwardDLNA();
+    DLNAManager::sharedManager().startDLNAState();      // the answer casts the film
+    if (!m_sourceRequest.operation())
+        applyNet();
 }
 
 void VODView::configDLNAControlViewButton()
@@ -129,7 +132,7 @@ void VODView::stopDLNA()
 {
     const double position = sliderPosition();           // as last shown: a renderer that has stopped is at 0
     DLNAManager::sharedManager().stopDLNA();
-    if (m_sourceRequest.operation()) {                  // what is loaded here is the film before
+    if (!isFilmOpen()) {
         holds.set(Holds::Casting, false);
     } else if (adManager->isFinishedADPlay && vodTrack->isChangeDefineRetryCDN) {
         reloadFromScratch();
@@ -165,8 +168,13 @@ void VODView::rendererDidStop()
     nextVideo();
     if (!m_isPlayEnd)
         return;
-    manager.stopDLNA();
     videoPlayer->stop();
+    endCast();
+}
+
+void VODView::endCast()
+{
+    DLNAManager::sharedManager().stopDLNA();
     holds.set(Holds::Casting, false);
     showDLNAControlViewState(DLNAManager::Idle);
 }

@@ -86,6 +86,7 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
         return;
     }
     getSourceStatus = false;
+    endCast();                                          // its panel would hide this one
     asyncShowError(10030, sourceFailureMessage(error));
     LogError("getSource->Fail,", request.key + u' ' + error.description);
     postPageView();
@@ -150,19 +151,15 @@ void VODView::startFreeTrial()
     requestAds();
     adManager->setCollectionId(integer(m_video->collectionId));
     wVideoView->setIsInFreeTry(true);
-    if (DLNAManager::sharedManager().isDLNAIng()) {
-        DLNAManager::sharedManager().stopDLNA();
-        holds.set(Holds::Casting, false);
-        showDLNAControlViewState(DLNAManager::Idle);
-    }
+    if (DLNAManager::sharedManager().isDLNAIng())
+        endCast();
 }
 
 // Panels
 
 void VODView::showSourceFailed()
 {
-    DLNAManager::sharedManager().stopDLNA();
-    holds.set(Holds::Casting, false);
+    endCast();
     for (BaseControlView *layer : layers())
         layer->setIsDLNAEntryOpen(false);
     releaseLockedFullScreen();
