@@ -162,11 +162,13 @@ private slots:
         QVERIFY(page.settles(series + 3));
         QVERIFY(!window.shown("retryButton"));
 
-        service.set({{"/v1/video/getVideoInfo", refusedOnce}});
-        Page later(series + 4);
-        QTRY_VERIFY(later.panel.anthologyView->isLoadFailed);
-        NotificationCenter::post("NetworkStatusChanged");
-        QVERIFY(later.settles(series + 4));
+        for (const char *sign : {"NetworkStatusChanged", "kNotifyPlayerGetURL"}) {
+            service.set({{"/v1/video/getVideoInfo", refusedOnce}});
+            Page later(series + 4);
+            QTRY_VERIFY(later.panel.anthologyView->isLoadFailed);
+            NotificationCenter::post(sign);
+            QVERIFY(later.settles(series + 4));
+        }
     }
 
     void startsTheEpisodeThatIsTapped()

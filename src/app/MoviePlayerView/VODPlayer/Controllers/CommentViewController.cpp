@@ -39,10 +39,12 @@ void CommentViewController::viewDidLoad()
         QMetaObject::invokeMethod(this, [this, episode = chosen.object] { webViewChangeVideo(episode); });
     });
     NotificationCenter::observe(this, "NeedRefreshVideoInfo", [this](const Notification &) { loadData(); });
-    NotificationCenter::observe(this, "NetworkStatusChanged", [this](const Notification &) {
-        if (anthologyView->isLoadFailed)
-            loadData();
-    });
+    // Below a film that plays after all, the buttons would still be those of the video before.
+    for (const char *name : {"NetworkStatusChanged", "kNotifyPlayerGetURL"})
+        NotificationCenter::observe(this, name, [this](const Notification &) {
+            if (anthologyView->isLoadFailed)
+                loadData();
+        });
 }
 
 void CommentViewController::clickChangePage(int page)
