@@ -5,13 +5,6 @@
 #include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"
 
-QString refusalMessage(const QVariant &reply)
-{
-    const auto envelope = record<JsonData>(reply);
-    const QString message = envelope ? text(envelope->err_msg) : QString();
-    return message.isEmpty() ? networkBusyMessage : message;
-}
-
 bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, const QString &account, const QString &password)
 {
     if (!user || text(path == SignInPath::WebSignOn ? user->uid : user->ticket).isEmpty())

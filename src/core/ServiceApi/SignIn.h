@@ -5,7 +5,6 @@
 
 inline const QString networkBusyMessage = QStringLiteral("网络繁忙,请稍后再试");
 inline const QString signInFailedMessage = QStringLiteral("登录失败");
-QString refusalMessage(const QVariant &reply);          // its `err_msg`, or `networkBusyMessage`
 inline QString refusalMessage(const NoAnswer &why) { return why.message.isEmpty() ? networkBusyMessage : why.message; }
 
 enum class SignInPath { Quick, Password, SMSCode, Registration, Social, WebSignOn, OlderPages };
