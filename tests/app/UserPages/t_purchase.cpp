@@ -195,6 +195,10 @@ private slots:
         purchasePage()->closeButtonTapped();
         QCOMPARE(hud(), "");                            // it would keep the taps from the pages below
         QCOMPARE(told.last(), "bought");
+        IAPCommonUtil::productWithVideoId(103001, "SingleFirst", "VOD", 6, closed);
+        iap.buyWithProductId(month, {}, false);
+        MainViewController::singleton()->clearForNewPlayer();           // a link does
+        QCOMPARE(hud(), "");
     }
 
     void whatKeepsAPurchaseFromBeingPaid()

@@ -35,6 +35,8 @@ void NewIAPViewController::viewDidLoad()
 
 void NewIAPViewController::viewDidAppear(bool) { OrvoStatisticsConn::postPageViewStatisticsWithNumber("50", m_webUrl, {}, {}, "0"); }
 
+void NewIAPViewController::viewWillDisappear(bool) { IAPUtil::sharedHelper().leaveToItself(); }     // a link may take it away, too
+
 void NewIAPViewController::IAPEntranceNotifition()
 {
     if (m_entranceType <= 6)
@@ -86,7 +88,6 @@ void NewIAPViewController::closeButtonTapped()
     if (!m_hold)                                        // on its way out
         return;
     m_hold.reset();
-    IAPUtil::sharedHelper().leaveToItself();
     webView->removeFromSuperview();
     if (m_closeActionBlock)
         m_closeActionBlock(this, m_success);

@@ -22,6 +22,7 @@ public:
     void viewDidLoad() override;
     void viewWillAppear(bool) override { loadAgain(); }
     void viewDidAppear(bool animated) override;
+    void viewWillDisappear(bool animated) override;
     bool shouldAutorotate() const override { return false; }
 
     QVariant processJSFromMethod(const QString &name, const QVariantList &args, Error *error) override;
