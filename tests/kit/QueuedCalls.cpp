@@ -1,7 +1,10 @@
 #include <QCoreApplication>
 #include <QThread>
+#include <QThreadPool>
 #include <cstdarg>
+#include <deque>
 #include <dlfcn.h>
+#include <mutex>
 #include <sanitizer/tsan_interface.h>
 
 // Qt isn't built for ThreadSanitizer, which therefore doesn't see that a call or event handed to another thread comes
@@ -9,9 +12,11 @@
 
 #define INVOKE "_ZN11QMetaObject16invokeMethodImplEP7QObjectPN9QtPrivate15QSlotObjectBaseEN2Qt14ConnectionTypeEPv"
 #define POST "_ZN16QCoreApplication9postEventEP7QObjectP6QEventi"
+#define START "_ZN11QThreadPool5startESt8functionIFvvEEi"
 
 bool invoke(QObject *receiver, void *slot, Qt::ConnectionType type, void *result) asm(INVOKE);
 void post(QObject *receiver, QEvent *event, int priority) asm(POST);
+void start(QThreadPool *pool, std::function<void()> call, int priority) asm(START);
 
 bool invoke(QObject *receiver, void *slot, Qt::ConnectionType type, void *result)
 {
@@ -27,13 +32,31 @@ void post(QObject *receiver, QEvent *event, int priority)
     next(receiver, event, priority);
 }
 
+// The call takes a way of its own, since the pool's isn't seen.
+void start(QThreadPool *pool, std::function<void()> call, int priority)
+{
+    static const auto next = reinterpret_cast<decltype(&start)>(dlsym(RTLD_NEXT, START));
+    static std::mutex lock;
+    static std::deque<std::function<void()>> calls;
+    std::unique_lock held(lock);
+    calls.push_back(std::move(call));
+    held.unlock();
+    next(pool, [] {
+        std::unique_lock held(lock);
+        const std::function<void()> first = std::move(calls.front());
+        calls.pop_front();
+        held.unlock();
+        first();
+    }, priority);
+}
+
 static bool deliver(void **)
 {
     __tsan_acquire(QThread::currentThread());
     return false;                                       // and Qt goes on
 }
-static void prepare() { QInternal::registerCallback(QInternal::EventNotifyCallback, deliver); }
-Q_COREAPP_STARTUP_FUNCTION(prepare)
+static void hearDeliveries() { QInternal::registerCallback(QInternal::EventNotifyCallback, deliver); }
+Q_COREAPP_STARTUP_FUNCTION(hearDeliveries)
 
 // It also takes the moment in which a new program shares this one's memory for the end of this one.
 extern "C" int __clone(int (*)(void *), void *, int, void *, ...);
