@@ -9,35 +9,24 @@
 #include "platform/Keychain.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
-#include <QDir>
 #include <QGuiApplication>
-#include <QLibraryInfo>
 #include <QSocketNotifier>
 #include <csignal>
 #include <malloc.h>
 #include <unistd.h>
-#include <xcb/xcb.h>
 
+// X comes first, under Wayland, too: Qt's plugin for that tells of no minimising and misplaces an input method's candidates.
 static void chooseDisplay(bool isNeeded)
 {
-    if (qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
-        return;
-    const std::unique_ptr<xcb_connection_t, decltype(&xcb_disconnect)> display(xcb_connect(nullptr, nullptr), xcb_disconnect);
-    if (!xcb_connection_has_error(display.get())) {
-        // Under Wayland, too: Qt's plugin for that tells of no minimising and misplaces an input method's candidates.
-        qputenv("QT_QPA_PLATFORM", "xcb");
-        return;
-    }
-    const bool isWayland = qEnvironmentVariableIsSet("WAYLAND_DISPLAY");
-    if (isWayland && !QDir(QLibraryInfo::path(QLibraryInfo::PluginsPath) + "/platforms").entryList({"*wayland*"}).isEmpty())
-        return;
-    if (isNeeded) {
+    qputenv("QT_QPA_PLATFORM", qgetenv("QT_QPA_PLATFORM") + ";xcb;wayland" + (isNeeded ? "" : ";offscreen"));
+    // Qt reports each one that doesn't work, and aborts after the last.
+    qInstallMessageHandler([](QtMsgType type, const QMessageLogContext &, const QString &) {
+        if (type != QtFatalMsg)
+            return;
         fprintf(stderr, "zoderi: there is no display%s. --screenshot FILE works without one.\n",
-                isWayland ? " for it: on Wayland it needs XWayland or the package qt6-wayland" : "");
-        exit(1);
-    }
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    qputenv("QT_QUICK_BACKEND", "software");
+                qEnvironmentVariableIsEmpty("WAYLAND_DISPLAY") ? "" : " for it: on Wayland it needs XWayland or the package qt6-wayland");
+        _exit(1);
+    });
 }
 
 static void setUpQt(const Options &options)
@@ -78,6 +67,9 @@ int main(int argc, char **argv)
     const QByteArray token = qgetenv(named);            // Qt takes it away
 
     QGuiApplication application(argc, argv);
+    qInstallMessageHandler(nullptr);                    // there is one
+    if (QGuiApplication::platformName() == "offscreen")
+        QQuickWindow::setSceneGraphBackend("software");
     application.setApplicationVersion(Bundle::shortVersion());
     RunningCopy running;
     if (running.handOver(options.link, token))

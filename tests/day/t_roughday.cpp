@@ -13,6 +13,14 @@ private slots:
     void cleanup() { endStage(); }
     void cleanupTestCase() { endDay(); }
 
+    void aMissingDisplayIsSaidPlainly()
+    {
+        QProcess lost;
+        lost.start("env", {"DISPLAY=:9999", "QT_QPA_PLATFORM=wayland", QCoreApplication::applicationDirPath() + "/zoderi"});
+        QVERIFY(lost.waitForFinished(patience));
+        QCOMPARE(lost.readAllStandardError().left(28), "zoderi: there is no display.");
+        QCOMPARE(lost.exitCode(), 1);
+    }
     void aSignInPageAnswersTheFirstStart()
     {
         QVERIFY(makeFilms());
