@@ -452,6 +452,11 @@ private slots:
         QTest::qWait(250);                              // until it is in
         QVERIFY(window.tap("episode 201003"));          // plays already
         QCOMPARE(clicked, 0);
+        for (const auto &[notches, episode] : {std::pair(-20, "episode 201020"), std::pair(20, "episode 201004")}) {
+            QWheelEvent wheel({300, 330}, {300, 330}, {}, {0, 120 * notches}, Qt::NoButton, {}, Qt::NoScrollPhase, false);
+            QCoreApplication::sendEvent(&window, &wheel);
+            QTRY_VERIFY(window.shown(episode));
+        }
         QVERIFY(window.tap("episode 201004"));
         QCOMPARE(clicked, series + 4);
         QTRY_VERIFY(!window.shown("episode 201004"));

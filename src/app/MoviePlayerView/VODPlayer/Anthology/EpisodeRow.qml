@@ -11,6 +11,7 @@ Rectangle {
     property alias spacing: collectionView.spacing
     property real itemHeight: 0
     property real headHeight: 40
+    property bool isAlone: false                        // no other list lies under it
     implicitHeight: headHeight + itemHeight + 12
     color: "white"
 
@@ -74,8 +75,9 @@ Rectangle {
         }
     }
     NumberAnimation { id: movement; target: collectionView; property: "contentX"; duration: 250; easing.type: Easing.OutCubic }
-    PullToRefresh { flickable: collectionView; view: root.row.leftRefresh }
-    PullToRefresh { flickable: collectionView; view: root.row.rightRefresh }
+    ListWheel { id: wheel; enabled: root.isAlone; flickable: collectionView; across: true }
+    PullToRefresh { flickable: collectionView; isMoved: wheel.isMoved; view: root.row.leftRefresh }
+    PullToRefresh { flickable: collectionView; isMoved: wheel.isMoved; view: root.row.rightRefresh }
     BreathLoadingView {
         anchors.horizontalCenter: parent.horizontalCenter
         y: root.headHeight + (root.itemHeight - height) / 2

@@ -13,6 +13,7 @@ SlideSheet {
         row: root.view.row
         color: "transparent"
         headHeight: 0
+        isAlone: true
         itemHeight: 89
         delegate: FACollectionViewCell {
             isPlaying: index === root?.view.row.selectedIndex
