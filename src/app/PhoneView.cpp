@@ -132,8 +132,8 @@ void PhoneView::scroll(int key)
         return;
     const QPointF middle(width() / 2., height() / 2.);
     const bool isPage = key == Qt::Key_PageUp || key == Qt::Key_PageDown;
-    const auto modifiers = isPage ? Qt::ShiftModifier | Qt::AltModifier : Qt::NoModifier;   // Shift alone moves web pages sideways
-    QWheelEvent wheel(middle, mapToGlobal(middle), {}, {0, 120 * notches[key]}, Qt::NoButton, modifiers, Qt::NoScrollPhase, false);
+    QWheelEvent wheel(middle, mapToGlobal(middle), {}, {0, 120 * notches[key]}, Qt::NoButton,
+                      isPage ? Qt::AltModifier : Qt::NoModifier, Qt::NoScrollPhase, false);     // Shift moves web pages sideways
     QCoreApplication::sendEvent(this, &wheel);
 }
 

@@ -232,7 +232,7 @@ private slots:
     {
         service.set({{"/pages/long", QJsonObject{{"body", "<body style='margin: 0' onclick='window.taps = (window.taps ?? 0) + 1; window.tappedX = event.x'>"
             "<div id=inner style='height: 200px; overflow: auto'><div style='height: 900px'>inner text</div></div>"
-            "<div style='height: 100px; touch-action: none'></div><a href='#' onclick='return false' style='display: block; height: 2000px'>link</a>"}}}});
+            "<div style='height: 100px; touch-action: none'></div><a href='#' onclick='return false' style='display: block; width: 2000px; height: 2000px'>link</a>"}}}});
         QVERIFY(load(address("/pages/long")));
         const auto drag = [&](int from, int to) {
             QTest::mousePress(window.get(), Qt::LeftButton, {}, {30, from});
@@ -254,9 +254,9 @@ private slots:
         WEB_COMPARE(state(), "80,100,1,");
         QTest::mouseClick(window.get(), Qt::LeftButton, {}, {30, 450});
         WEB_COMPARE(state(), "80,100,2,");
-        QWheelEvent pageDown({30, 450}, {30, 450}, {}, {0, -120}, Qt::NoButton, Qt::ShiftModifier | Qt::AltModifier, Qt::NoScrollPhase, false);
+        QWheelEvent pageDown({30, 450}, {30, 450}, {}, {0, -120}, Qt::NoButton, Qt::AltModifier, Qt::NoScrollPhase, false);
         QCoreApplication::sendEvent(window.get(), &pageDown);
-        WEB_VERIFY(inPage(view, "scrollY").toInt() > 300);
+        WEB_COMPARE(inPage(view, "[Math.round((scrollY - 100) / innerHeight * 10), scrollX].join()"), "9,0");
     }
 
     void aPageWhoseProcessDiesHasFailed()

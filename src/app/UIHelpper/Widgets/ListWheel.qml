@@ -20,7 +20,8 @@ WheelHandler {
     acceptedDevices: PointerDevice.Mouse | PointerDevice.TouchPad
     onWheel: event => {
         const list = flickable
-        const step = event.modifiers & Qt.ShiftModifier ? (across ? list.width : list.height) : 80      // a page, as in all scroll areas
+        const isPage = event.modifiers & (Qt.ShiftModifier | Qt.AltModifier)        // the viewer's Shift, as in all scroll areas, or a key's Alt
+        const step = isPage ? (across ? list.width : list.height) : 80
         const wanted = (across ? list.contentX : list.contentY) - event.angleDelta.y / 120 * step
         list.cancelFlick()
         for (let time = 0; time < 2; ++time) {          // a list learns where it ends from the rows there

@@ -19,7 +19,8 @@ QString WebView::dragScript()
         const scroll = (drag, distance) => {
             const moves = element => {
                 const before = element.scrollLeft + element.scrollTop;
-                element.scrollBy({[drag.isAcross ? "left" : "top"]: distance, behavior: "instant"});
+                const by = distance + (drag.pages ?? 0) * element.clientHeight;
+                element.scrollBy({[drag.isAcross ? "left" : "top"]: by, behavior: "instant"});
                 return element.scrollLeft + element.scrollTop !== before;
             };
             return drag.scroller ? moves(drag.scroller) : drag.scroller = scrollersOf(drag).find(moves);
@@ -74,8 +75,8 @@ QString WebView::dragScript()
         });
         listen("wheel", wheel => {
             stop();
-            if (wheel.shiftKey && wheel.altKey)         // so the phone's window sends Page Up and Page Down
-                scroll({path: pathOf(wheel)}, Math.sign(wheel.deltaY) * innerHeight * 0.9);
+            if (wheel.altKey)                           // so the phone's window sends Page Up and Page Down; the engine adds its notch
+                scroll({path: pathOf(wheel), pages: Math.sign(wheel.deltaY) * 0.9}, -wheel.deltaY);
         });
         listen("dragstart", event => drag && event.preventDefault());
         listen("selectstart", event => drag?.press.detail === 1 && event.preventDefault());     // a double click still selects
