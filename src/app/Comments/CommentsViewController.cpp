@@ -44,6 +44,15 @@ void CommentsViewController::viewWillDisappear(bool animated)
 
 // Loading
 
+void CommentsViewController::loadMyComments()
+{
+    if (rows->rowCount() == 0 && topRefreshView->isHide()) {
+        isLoadFailed = false;
+        loadingView = true;
+    }
+    m_comments.loadFirstPage();
+}
+
 void CommentsViewController::loadData(CustomPullToRefreshView *sender)
 {
     sender == topRefreshView ? loadMyComments() : loadNextPageMyComments();
@@ -58,9 +67,13 @@ void CommentsViewController::loadNextPageMyComments()
 void CommentsViewController::didLoadFirstPage(PagedComments::Outcome outcome)
 {
     endRefreshing();
+    loadingView = false;
+    isLoadFailed = outcome == PagedComments::Failed && rows->rowCount() == 0;
     if (outcome == PagedComments::Failed) {
-        hideTable({});
-        showToastWithMessage(this, "加载失败，请稍后再试");
+        isTableHidden = false;                          // it says so, or keeps what it has
+        nodataView = QString();
+        if (!isLoadFailed)
+            showToastWithMessage(this, "加载失败，请稍后再试");
     } else if (outcome == PagedComments::Refused) {
         hideTable("no-login-comment-icon");
     } else {

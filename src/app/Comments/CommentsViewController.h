@@ -14,13 +14,14 @@ class CommentsViewController : public PhoneTableViewController, public CommentIn
     Q_PROPERTY(QAbstractItemModel *rows READ shownRows CONSTANT)
     SHOWS(CommentsViewController, bool, isTableHidden)
     SHOWS(CommentsViewController, QString, nodataView)  // the picture in the table's place
+    SHOWS(CommentsViewController, bool, isLoadFailed)   // and there are no rows from before
     OWNS(CommentInputView, commentInputView)
 public:
     explicit CommentsViewController(QObject *parent = nullptr);
     CommentRows *const rows = new CommentRows({QString()}, this);
     QAbstractItemModel *shownRows() const { return rows; }
 
-    void loadMyComments() { m_comments.loadFirstPage(); }
+    void loadMyComments();
     void loadNextPageMyComments();
 
     Q_INVOKABLE void didSelectRow(int row);

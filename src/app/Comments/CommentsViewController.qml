@@ -29,6 +29,13 @@ Rectangle {
             onClicked: root.view.didSelectRow(index)
             onVideoClicked: root.view.clickPlayButton(index)
         }
+        LoadFailedView {
+            parent: table.list.contentItem
+            y: table.list.originY
+            width: table.width; height: table.height
+            visible: root.view.isLoadFailed
+            pull: root.view.topRefreshView
+        }
     }
     Connections {
         target: table.list

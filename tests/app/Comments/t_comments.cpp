@@ -352,9 +352,9 @@ private slots:
         QFETCH(QString, picture);
         fault("comment.myComments", what);
         const CommentsViewController *page = openOwnPage();
-        SOON(page->isTableHidden.value());
+        SOON(page->isTableHidden || page->isLoadFailed);
         QCOMPARE(page->nodataView.value(), picture);
-        QCOMPARE(toastOn(page).isEmpty(), !picture.isEmpty());
+        QCOMPARE(page->isLoadFailed.value(), picture.isEmpty());
     }
 
     void theCoverAloneClosesOnATapAndTheToolBarGrows()
