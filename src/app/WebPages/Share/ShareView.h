@@ -4,7 +4,7 @@
 #include "WebPages/Share/Sharing.h"
 #include <QtQml/qqmlregistration.h>
 
-// The five places to share to, on a strip that rises over the whole window. The window owns it until it has closed.
+// The places to share to, on a strip that rises over the whole window. The window owns it until it has closed.
 class ShareView : public BottomPanel
 {
     Q_OBJECT

@@ -5,7 +5,7 @@
 
 class PhoneVideoInfo;
 
-// The five places to share to, over a player in full screen. It comes with slideFrom(FromBottom, controls).
+// The places to share to, over a player in full screen. It comes with slideFrom(FromBottom, controls).
 class FullscreenShareView : public SlideChoiceView
 {
     Q_OBJECT
