@@ -4,6 +4,17 @@
 #include <QCoreApplication>
 #include <QLibrary>
 #include <QUdpSocket>
+#include <libxml/parser.h>
+
+// GUPnP reads all that a device says with this call of libxml2's. By a document type's defaults a few kilobytes become
+// gigabytes, so reading ends there. A program's own function goes before a library's, and this file is in each program
+// that loads the module.
+extern "C" Q_DECL_EXPORT xmlDoc *xmlRecoverMemory(const char *text, int size)
+{
+    const std::unique_ptr<xmlParserCtxt, void (*)(xmlParserCtxt *)> parser(xmlNewParserCtxt(), xmlFreeParserCtxt);
+    parser->sax->internalSubset = [](void *parser, auto...) { xmlStopParser(static_cast<xmlParserCtxt *>(parser)); };
+    return xmlCtxtReadMemory(parser.get(), text, size, nullptr, nullptr, XML_PARSE_RECOVER | XML_PARSE_NONET);
+}
 
 namespace Upnp {
 

@@ -465,6 +465,8 @@ private slots:
             attributes += QString(" a%1=''").arg(number);
         QCOMPARE(Upnp::readDidl(Upnp::didlAround(QString(song).replace("Rain", "Rain & Snow"))).size(), 1);
         QVERIFY(Upnp::readDidl(Upnp::didlAround(song + "<a" + attributes + "/>")).isEmpty());
+        const QString defaults = "<!DOCTYPE a [<!ATTLIST a xmlns:b CDATA '" + QString(100'000, 'x') + "'>]>";    // for each element
+        QVERIFY(Upnp::readDidl(defaults + Upnp::didlAround(song + QString("<a/>").repeated(20'000))).isEmpty());
         QVERIFY(Upnp::readDidl(Upnp::didlAround(song + QString("& ").repeated(100'000))).isEmpty());
         QVERIFY(Upnp::readLastChange("<Event><InstanceID val='0'><Mute val='1'" + attributes + "/></InstanceID></Event>").isEmpty());
     }
