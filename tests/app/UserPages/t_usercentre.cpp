@@ -240,8 +240,13 @@ private slots:
     {
         signIn("zhiyuan");
         fail("/v1/user/playHistory");
-        push<PlayRecordViewController>();
+        auto *list = push<PlayRecordViewController>();
         SOON_EQUAL(toastOn(&KeyWindow::shared()), "加载失败，只显示本机的记录");
+        QVERIFY(list->isLoadFailed);
+        service.set({});
+        list->loadAgain();
+        SOON_EQUAL(list->isLoadFailed.value(), false);
+        QVERIFY(!list->isEmpty);
     }
 
     void deletesFavouritesWithTheService()

@@ -8,6 +8,8 @@ RecordTable {
     required property App.FavoriteViewController view
     model: view.rows
     isEmpty: view.isEmpty
+    isLoadFailed: view.isLoadFailed
+    onRetried: view.loadAgain()
     emptyImage: "no-collection-icon"
     emptyTips: "还没有收藏的视频"
     delegate: FavoritesCell {

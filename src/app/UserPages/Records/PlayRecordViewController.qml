@@ -8,6 +8,8 @@ RecordTable {
     required property App.PlayRecordViewController view
     model: view.rows
     isEmpty: view.isEmpty
+    isLoadFailed: view.isLoadFailed
+    onRetried: view.loadAgain()
     emptyImage: "no-history-icon"
     emptyTips: "暂无播放记录"
     delegate: Item {

@@ -9,6 +9,7 @@ RecordListPage::RecordListPage(const QString &title, const char *sourceCode, std
     : m_source(std::move(source)), m_title(title), m_sourceCode(sourceCode)
 {
     m_source->loaded = [this](bool) {
+        isLoadFailed = m_source->hasFailed;
         isEmpty = !m_source->haveData();
         m_rows.setRows(isEmpty ? QList<QVariantMap>() : buildRows());
     };

@@ -9,13 +9,15 @@ class RecordListPage : public UserSubPage
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("a base")
-    SHOWS(RecordListPage, bool, isEmpty)                // known to be
+    SHOWS(RecordListPage, bool, isEmpty)
+    SHOWS(RecordListPage, bool, isLoadFailed)           // so it isn't known to be
     Q_PROPERTY(QAbstractItemModel *rows READ rows CONSTANT)
 public:
     RowList *rows() { return &m_rows; }
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
     Q_INVOKABLE void didSelectRow(int row);
+    Q_INVOKABLE void loadAgain() { m_source->updateData(); }
     void modifyAction();
 protected:
     RecordListPage(const QString &title, const char *sourceCode, std::unique_ptr<RecordSource> source);

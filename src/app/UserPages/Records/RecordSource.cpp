@@ -44,9 +44,10 @@ void RecordSource::loadFromService()
 {
     m_request.ask(buildListOperation(), [this](const auto &reply) {
         groups = groupsOf(reply->data);
-        isLocalData = false;
+        isLocalData = hasFailed = false;
         loaded(true);
     }, [this](const NoAnswer &why) {
+        hasFailed = UserInfoAccesser::isLogin() && why.code() != 10007;
         if (why.refusal && why.code() != 10007)
             return loaded(false);
         if (!why.refusal && UserInfoAccesser::isLogin())        // the device's records must not pass for the account's

@@ -14,6 +14,7 @@ public:
     struct Group { QString typeName; QList<QVariantMap> rows; };        // a row: "videoId", "title", "time", "image"
     QList<Group> groups;
     bool isLocalData = false;
+    bool hasFailed = false;                             // the account's records didn't come
     std::function<void(bool isReplaced)> loaded;
 
     void updateData();

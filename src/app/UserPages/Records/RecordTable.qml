@@ -8,11 +8,20 @@ Rectangle {
     property alias model: list.model
     property alias delegate: list.delegate
     property alias isEmpty: nothing.visible
-    property alias emptyImage: nothing.image
-    property alias emptyTips: nothing.tips
+    property string emptyImage
+    property string emptyTips
+    property bool isLoadFailed: false
+    signal retried()
     color: App.Colors.page
 
     ListView { id: list; objectName: "tableView"; anchors.fill: parent; clip: true; bottomMargin: 10; reuseItems: true }
     ListWheel { flickable: list }
-    NoDataView { id: nothing; objectName: "nodataView"; anchors { fill: parent; bottomMargin: 64 } }
+    NoDataView {
+        id: nothing
+        objectName: "nodataView"
+        anchors { fill: parent; bottomMargin: 64 }
+        image: root.isLoadFailed ? "no-connect-icon" : root.emptyImage
+        tips: root.isLoadFailed ? "加载失败，点击重试" : root.emptyTips
+        TapArea { visible: root.isLoadFailed; onClicked: root.retried() }
+    }
 }
