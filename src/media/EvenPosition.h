@@ -17,6 +17,8 @@ public:
         restart();
     }
     void restart() { m_sinceLast.start(); }             // it stood still until now
+    // A seek may land at a later picture than it was sent to.
+    void landAt(double streamTime) { m_position = std::max(m_position, of(streamTime)); }
     void follow(double streamTime)
     {
         const double passed = double(m_sinceLast.restart()) / 1000, step = of(streamTime) - m_position;

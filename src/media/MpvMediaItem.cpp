@@ -317,6 +317,7 @@ void MpvMediaItem::askHowThingsStand()
             m_mpv->ask(property);
     m_mpv->ask("eof-reached");
     m_mpv->ask("paused-for-cache");
+    m_mpv->ask("time-pos");
     m_mpv->ask("pause", m_journey);                     // its reply says that the others are in
 }
 
@@ -331,8 +332,10 @@ void MpvMediaItem::arrive()
     m_within = 0;
     m_mpv->set("pause", m_isPlaying ? "no" : "yes");
     m_mpv->set("cache-secs", "30");
-    if (m_isLoaded)
+    if (m_isLoaded) {
+        m_position.landAt(number("time-pos"));
         showPictures();
+    }
     if (!std::exchange(m_isLoaded, true)) {
         // A file from a server that knows no ranges can't be sought either, but it has an end.
         m_canSeek = flag("seekable");

@@ -142,6 +142,7 @@ private slots:
                  "-c copy -an " + hls + "picture.m3u8 -c copy -vn " + hls + "sound.m3u8");
         ffmpeg(copy + hls + "-hls_segment_type fmp4 pieces.m3u8");
         ffmpeg(scene + "70 long.mp4");
+        ffmpeg(scene + "20 -g 40 -bf 0 -muxdelay 0 -muxpreload 0 -hls_time 4 -hls_playlist_type vod soundfirst.m3u8");
         write("master.m3u8", "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=90000\nplain.m3u8\n");
         write("separate.m3u8", "#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"a\",DEFAULT=YES,URI=\"sound.m3u8\"\n"
                                "#EXT-X-STREAM-INF:BANDWIDTH=90000,AUDIO=\"a\"\npicture.m3u8\n");
@@ -275,6 +276,16 @@ private slots:
         QVERIFY(speaker.sounds());
         QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
         QCOMPARE(film.said, QStringList({"sought", "ended"}));
+    }
+
+    // FFmpeg misses the first picture of a segment that begins with sound.
+    void countsFromThePictureWhereASeekLands()
+    {
+        QByteArray text = read("soundfirst.m3u8");
+        write("soundfirst.m3u8", text.insert(text.lastIndexOf("#EXTINF"), "#EXT-X-DISCONTINUITY\n"));
+        Watched film(web.url("/soundfirst.m3u8"), 5);
+        QTRY_VERIFY_WITH_TIMEOUT(film.positions.size() > 5, 20000);
+        COMPARE_NEAR(film.item->currentTime(), film.pictures.last(), 1);
     }
 
     void seeksInAVeryLongFilmWithASeam()
