@@ -149,10 +149,8 @@ void FileTransfer::attemptEnded(Error error)
 {
     m_stream.reset();
     m_pace.stop();
-    if (m_attempt->mustStartAnew) {
-        removePartialFile(m_path);
+    if (m_attempt->mustStartAnew && (m_attempt->file.remove() || m_attempt->cannotWrite(m_attempt->file)))
         return start();
-    }
     const QPointer<FileTransfer> self = this;
     tellProgress();
     if (!self)
