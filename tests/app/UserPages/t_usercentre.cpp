@@ -370,6 +370,21 @@ private slots:
         QCOMPARE(centre->topView->get_nickname(), "点击登录");
     }
 
+    void aTouchpadTurnsAPickerByWholeRows()
+    {
+        ProfileViewController page;
+        page.gender = 0;
+        FaceWindow window(&page);
+        page.openSexPicker();
+        QTest::qWait(250);                              // until it is in
+        QList<int> genders;
+        for (int step = 0; step < 4; ++step) {
+            QWheelEvent wheel({187, 567}, {187, 567}, {}, {0, -30}, Qt::NoButton, {}, Qt::NoScrollPhase, false);
+            QCoreApplication::sendEvent(&window, &wheel);
+            genders << page.gender;
+        }
+        QCOMPARE(genders, (QList<int>{0, 0, 0, 1}));
+    }
     void savesAProfile()
     {
         signIn("xiaoman");

@@ -10,6 +10,7 @@ Tumbler {
     property int row
     property int usableRows: count                      // those behind are grey
     property bool isReady: false
+    property int turned                                 // by less than a row: a touchpad's steps are small
     signal chosen(int row)
     height: 200
     visibleItemCount: 5
@@ -40,7 +41,13 @@ Tumbler {
         MouseArea {
             anchors.fill: parent
             onClicked: root.chosen(label.index)
-            onWheel: (wheel) => root.chosen(Math.max(0, Math.min(root.count - 1, root.row - Math.sign(wheel.angleDelta.y))))
+            onWheel: (wheel) => {
+                root.turned += wheel.angleDelta.y
+                const rows = Math.trunc(root.turned / 120)
+                root.turned -= rows * 120
+                if (rows !== 0)
+                    root.chosen(Math.max(0, Math.min(root.count - 1, root.row - rows)))
+            }
         }
     }
 }
