@@ -98,6 +98,7 @@ void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem
     m_state = Connecting;
     m_isFollowing = true;
     m_start = Unsent;
+    m_positionReports = device->positionReports = 0;
     device->lastAnswer = DelayedCalls::now();
     DelayedCalls::cancel(this);
     askAgainLater();
@@ -169,16 +170,16 @@ void DLNAManager::speakerDidPlay(const MediaDevicePtr &speaker)
         makeDelegatesPerformUpdateState(Playing);
 }
 
-// A renderer that has only just begun may accept the seek and ignore it. Its next position shows that, and it is sent
-// once more. One that still stood at 0 then may ignore that as well, and gets a last one when it runs.
+// While it still loads, a renderer ignores a seek or hangs on it for good. So it gets that once the film runs there, and
+// again if its next position shows that it didn't help. One that never tells where it is gets it, too.
 void DLNAManager::seekToStart()
 {
     const bool hasReported = std::exchange(m_positionReports, m_device->positionReports) != m_device->positionReports;
-    const bool hasBegun = m_device->position > 0;
-    if (!m_controller || m_start == Reached || (m_start != Unsent && !hasReported) || (m_start == Repeated && !hasBegun))
+    const bool hasBegun = m_device->position > 0 || !m_device->isPositionUpdate || m_positionReports > 10;
+    if (!m_controller || m_start == Reached || !hasReported || !hasBegun)
         return;
-    const bool isThere = m_start != Unsent && double(m_device->position) >= m_item->position - 5;
-    m_start = m_start == Unsent ? Sent : isThere || hasBegun ? Reached : Repeated;
+    const bool isThere = std::abs(double(m_device->position) - m_item->position) <= 5;
+    m_start = isThere || m_start == Sent ? Reached : Sent;
     if (!isThere)
         m_controller->seekAtOnce(m_item->position, m_device);
 }

@@ -83,6 +83,6 @@ private:
     MediaDevicePtr m_device;
     std::optional<DLNAMediaItem> m_item;
     bool m_isFollowing = false;                         // not while the renderer still has the film before
-    enum { Unsent, Sent, Repeated, Reached } m_start = Reached;     // the seek to where the item begins
+    enum { Unsent, Sent, Reached } m_start = Reached;   // the seek to where the item begins
     int m_positionReports = 0;                          // of the renderer, as last seen
 };

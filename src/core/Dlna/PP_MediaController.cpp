@@ -182,10 +182,10 @@ void PP_MediaController::onPositionInfo(const Reply &reply)
         return;
     if (!speaker.stopRequested) {
         speaker.duration = rendererSeconds(reply.results["TrackDuration"]).value_or(speaker.duration);
-        const auto seconds = rendererSeconds(reply.results["RelTime"]);
-        if (seconds && (speaker.isPlaying || speaker.isPause) && DelayedCalls::now() - speaker.lastSeekChange >= 0.75) {
-            speaker.position = *seconds;
-            speaker.isPositionUpdate = true;
+        if ((speaker.isPlaying || speaker.isPause) && DelayedCalls::now() - speaker.lastSeekChange >= 0.75) {
+            const auto seconds = rendererSeconds(reply.results["RelTime"]);
+            speaker.position = seconds.value_or(speaker.position);
+            speaker.isPositionUpdate = speaker.isPositionUpdate || seconds;
             ++speaker.positionReports;
         }
     }

@@ -254,6 +254,7 @@ private slots:
         tv.refused.clear();
         scene->small.dlnaControlView->clickBlankArea();
         SOON(tv.asked.contains("Play 1"));
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
         tv.report("TransportState=PLAYING");
         SOON(says("正在投放") && tv.asked.contains("Seek REL_TIME 00:00:20"));
         tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";

@@ -204,15 +204,15 @@ private slots:
         report("TransportState=STOPPED");
         QVERIFY(heard.states.isEmpty() && manager->currentDLNAState() == DLNAManager::Connecting);
         report("TransportState=PLAYING");
-        QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:30"});
-        QVERIFY(record->position == 30 && !record->isPositionUpdate && heard.states.last() == DLNAManager::Playing);
-        pass(1);                                        // it has ignored that
-        QCOMPARE(taken(), QStringList({"GetTransportInfo", "GetPositionInfo", "GetVolume Master", "Seek REL_TIME 00:00:30"}));
-        pass(1);                                        // it hasn't begun yet
-        QCOMPARE(commands(), QStringList());
+        QVERIFY(commands().isEmpty() && heard.states.last() == DLNAManager::Playing);
+        pass(1);                                        // it is still loading
+        QCOMPARE(taken(), QStringList({"GetTransportInfo", "GetPositionInfo", "GetVolume Master"}));
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
-        pass(1);
-        QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:30"});
+        for (int tries = 0; tries < 2; ++tries) {       // it ignores the first
+            pass(1);
+            QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:30"});
+            QCOMPARE(record->position, 30);
+        }
         pass(1);                                        // it just can't
         QCOMPARE(commands(), QStringList());
         for (const char *time : {"0:01:05.500", "NOT_IMPLEMENTED"}) {
@@ -231,8 +231,11 @@ private slots:
     {
         tv->sendsEvents = false;
         tv->outputs["GetTransportInfo"]["CurrentTransportState"] = "playing";
+        tv->outputs["GetPositionInfo"]["RelTime"] = "NOT_IMPLEMENTED";
         find();
         cast();
+        settle();
+        pass(1);
         QCOMPARE(taken().last(), "Seek REL_TIME 00:00:30");
         tv->refused = {"Play"};                         // which is no refusal of the address
         manager->updatePlayOrPause(true);
@@ -277,6 +280,8 @@ private slots:
         SOON(tv->asked.contains("Play 1"));
         QVERIFY(heard.states.isEmpty() && !record->isPositionUpdate);
         tv->release();
+        settle();
+        pass(1);
         QCOMPARE(commands(), QStringList({"Stop", "SetAVTransportURI http://a/f", "Play 1", "Seek REL_TIME 00:00:50"}));
     }
 
