@@ -106,12 +106,12 @@ bool PPMediaController::pauseSpeaker(const MediaDevicePtr &speaker)
 
 bool PPMediaController::stopSpeaker(const MediaDevicePtr &speaker)
 {
-    if (!mediaController->send(speaker, CastService::transport, "Stop", {}, &PP_MediaController::onStopped))
+    if (!speaker)
         return false;
     DelayedCalls::cancel(this, "seek");
-    speaker->stopRequested = true;
+    speaker->stopRequested = true;                      // one that can't be reached gets it when it is back
     speaker->position = 0;
-    return true;
+    return mediaController->send(speaker, CastService::transport, "Stop", {}, &PP_MediaController::onStopped);
 }
 
 // Until the next may be sent; 0 when it may be now.

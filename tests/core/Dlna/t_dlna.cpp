@@ -321,18 +321,23 @@ private slots:
 
     void aStopThatNeverArrivedIsSentOnceTheRendererIsBack_data()
     {
+        QTest::addColumn<bool>("isKnown");
         QTest::addColumn<QString>("playsNow");
         QTest::addColumn<QStringList>("sent");
-        QTest::newRow("the same film") << "http://a/f" << QStringList{"Stop"};
-        QTest::newRow("another's") << "http://b/f" << QStringList();
+        QTest::newRow("unanswered") << true << "http://a/f" << QStringList{"Stop"};
+        QTest::newRow("unsent") << false << "http://a/f" << QStringList{"Stop"};
+        QTest::newRow("another's film") << true << "http://b/f" << QStringList();
     }
     void aStopThatNeverArrivedIsSentOnceTheRendererIsBack()
     {
+        QFETCH(bool, isKnown);
         QFETCH(QString, playsNow);
         find();
         play();
         tv->vanish();
-        QVERIFY(manager->stopDLNA());
+        if (!isKnown)
+            manager->restartDLNAService();
+        QCOMPARE(manager->stopDLNA(), isKnown);
         manager->restartDLNAService();
         tv->outputs["GetMediaInfo"]["CurrentURI"] = playsNow;
         find();
