@@ -222,8 +222,15 @@ private slots:
             HistoryData::saveLocalSearchHistory(text);
         QCOMPARE(HistoryData::localSearchHistory().join(' '), "山海行 A a b 3 2");
         emit page->searchBar->cancelButtonClicked();
-        QVERIFY(tapWhenShown("history 山海行"));
+        QTRY_VERIFY(window->shown("history 山海行"));
+        const QPointF place = window->shown("history 山海行")->mapToScene({20, 20});
+        window->click(place, 100'000);
         QCOMPARE(reports.value(0), "search query=山海行 page=1 h=1");
+        QTRY_VERIFY(window->shown("searchRow"));
+        window->click(place, 100'350);                  // a double click opens nothing that was found
+        QCOMPARE(takeOpened(), "");
+        window->click(place, 100'800);
+        QCOMPARE(takeOpened(), "video 101001 from 1");
         emit page->searchBar->cancelButtonClicked();
         QVERIFY(tapWhenShown("historyClear"));
         static_cast<AlertView *>(KeyWindow::shared().topView())->clickButtonAtIndex(1);

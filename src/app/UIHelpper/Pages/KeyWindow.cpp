@@ -46,24 +46,37 @@ void KeyWindow::removeSubview(QObject *view)
     panelChanged();
 }
 
-// A double click is for the panel that its first click has met, and for none that has come or gone since.
+// A double click is for the panel that its first click has met, and for none that has come or gone since; nor for what
+// shows in place of the button that the first has pressed.
 bool KeyWindow::isForAnotherPanel(const QPointerEvent &press)
 {
     const QPointF place = press.points().first().scenePosition();
-    if (panelChanges != lastPress.panelChanges && (place - lastPress.place).manhattanLength() < 10
+    const bool isButtonGone = !lastPress.item || !lastPress.item->property("visible").toBool();
+    if ((isButtonGone || panelChanges != lastPress.panelChanges) && (place - lastPress.place).manhattanLength() < 10
         && press.timestamp() - lastPress.time < quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval()))
         return true;
-    lastPress = {press.timestamp(), place, panelChanges};
+    lastPress = {press.timestamp(), place, panelChanges, {}};
     return false;
 }
 
-bool KeyWindow::eventFilter(QObject *, QEvent *event)
+bool KeyWindow::eventFilter(QObject *window, QEvent *event)
 {
-    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin)
-        isPressIgnored = isForAnotherPanel(static_cast<QPointerEvent &>(*event));
-    else if (event->type() != QEvent::MouseButtonDblClick)              // it follows the second press
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::TouchBegin:
+        return isPressIgnored = isForAnotherPanel(static_cast<QPointerEvent &>(*event));
+    case QEvent::MouseButtonDblClick:                   // it follows the second press
+        return isPressIgnored;
+    case QEvent::MouseButtonRelease:
+    case QEvent::TouchEnd:
+        if (const auto &release = static_cast<QPointerEvent &>(*event); !isPressIgnored) {
+            QObject *const item = release.exclusiveGrabber(release.points().first());
+            lastPress.item = item && item->inherits("QQuickAbstractButton") ? item : window;    // what stops a list goes, too
+        }
         return false;
-    return isPressIgnored;
+    default:
+        return false;
+    }
 }
 
 KeyWindow::Scene KeyWindow::scene() const

@@ -46,6 +46,6 @@ private:
     ViewList list{this};
     QList<PanelInPage> panelsInPages;
     int panelChanges = 0;
-    struct Press { quint64 time; QPointF place; int panelChanges; } lastPress{};
+    struct Press { quint64 time; QPointF place; int panelChanges; QPointer<QObject> item; } lastPress{};
     bool isPressIgnored = false;
 };
