@@ -182,6 +182,17 @@ private slots:
         QCOMPARE(taps, 1);
     }
 
+    void aDoubleClickOnEditDoesNotEndTheEditing()
+    {
+        auto *page = new BaseViewController;
+        ModalStack pages(new PhoneNavigationViewController(page));
+        int taps = 0;
+        page->setRightButton("编辑", {}, [&] { ++taps; });
+        FaceWindow window(&pages);
+        QTest::mouseDClick(&window, Qt::LeftButton, {}, {350, 22});
+        QCOMPARE(taps, 1);
+    }
+
     void aSlowDoubleClickGoesBackOnce()
     {
         auto *stack = new PhoneNavigationViewController(new BaseViewController);

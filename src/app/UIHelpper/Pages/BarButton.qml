@@ -13,4 +13,5 @@ IconButton {
     color: "white"
     font.pixelSize: 15
     onClicked: view.click()
+    onDoubleClicked: {}                         // handled: the click may have made another button of it
 }
