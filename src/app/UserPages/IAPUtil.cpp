@@ -250,6 +250,7 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
 void IAPUtil::showProgress(const QString &label)
 {
     DelayedCalls::cancel(this, "hideProgress");
+    KeyWindow::shared().panelChanged();                 // a double click buys nothing more once the proof has come
     showWithLabel(&KeyWindow::shared(), label);
 }
 

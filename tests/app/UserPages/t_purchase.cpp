@@ -272,6 +272,24 @@ private slots:
         WEB_COMPARE(told.last(), "failed");
     }
 
+    void aDoubleClickThatBringsTheProofBuysNothingMore()
+    {
+        refuseProofs();
+        order(month);
+        payments.takeFirst()(PaymentQueue::Pay);
+        WEB_COMPARE(told, QStringList{"failed"});
+        service.set({});
+        tab()->pushViewController(new MyFileTicketViewController, false);
+        WEB_VERIFY(window->shown("continueFeeBtn"));
+        const QPointF button = window->shown("continueFeeBtn")->mapToScene({30, 15});
+        window->click(button, 100'000);
+        WEB_COMPARE(hud(), "购买成功");
+        window->click(button, 100'350);
+        QVERIFY(!purchasePage());
+        window->click(button, 100'800);
+        QVERIFY(purchasePage());
+    }
+
     void aPaymentWaitsInTheStoreUntilItsRecordIsWritten()
     {
         order(film);
