@@ -25,7 +25,6 @@ void LoginBaseView::sendEvent(int event)
 void LoginBaseView::finishSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, const QString &account,
                                  const QString &password)
 {
-    isBusy = false;
     if (completeSignIn(path, user, account, password))
         sendEvent(LoginViewClickDelegate::Close);
     else

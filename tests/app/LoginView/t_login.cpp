@@ -265,8 +265,12 @@ private slots:
         SOON_EQUAL(error(), "短信验证码错误");
         QCOMPARE(panel->passwordTextField->get_text(), "");
         panel->passwordTextField->edit("246810");
+        service.clearLog();
         panel->loginButtonClick();
         SOON(UserInfoAccesser::isLogin());
+        panel->loginButtonClick();                      // while the panel falls
+        SOON(!page);
+        QCOMPARE(service.log("/v1/user/mobileCodeLogin").size(), 1);
         QVERIFY(service.log("/v1/getRsaKey").isEmpty());
         QCOMPARE(UserDefaults::value("RIVO_UserAccount"), "13800000001");
         QVERIFY(UserInfoAccesser::getAccountFromKeyChain().isEmpty());
