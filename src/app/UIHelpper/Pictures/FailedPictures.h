@@ -15,7 +15,7 @@ public:
     static void tryAgain();
     Q_INVOKABLE void failed();
 private:
-    static constexpr double shortestPause = 10, longestPause = 320;
+    static constexpr double shortestPause = 10, longestPause = 40;
     double m_pause = shortestPause;
     bool m_isWaiting = false;
 };
