@@ -10,6 +10,7 @@ Mpv::Options optionsOfEveryPlayer()
 
         {"pause", "yes"}, {"keep-open", "yes"}, {"keep-open-pause", "no"}, {"hr-seek", "yes"},
         {"cache", "yes"}, {"cache-secs", "30"}, {"demuxer-readahead-secs", "0"},
+        {"demuxer-max-back-bytes", "24MiB"}, {"demuxer-donate-buffer", "no"},      // a long film would gather 200 MB to go back in
         {"network-timeout", "2000"},                    // the players have their own; this is about the most it takes
 
         {"vo", "libmpv"}, {"profile", "sw-fast"}, {"sws-allow-zimg", "no"}, {"keepaspect", "no"},
