@@ -62,12 +62,14 @@ int main(int argc, char **argv)
     Device::setScreenSize(options.size);
     if (!options.system.isEmpty())
         Device::setSystemVersion(options.system);
+    const QByteArray platforms = qgetenv("QT_QPA_PLATFORM");
     setUpQt(options);
     const char *const named = qEnvironmentVariableIsSet("XDG_ACTIVATION_TOKEN") ? "XDG_ACTIVATION_TOKEN" : "DESKTOP_STARTUP_ID";
     const QByteArray token = qgetenv(named);            // Qt takes it away
 
     QGuiApplication application(argc, argv);
     qInstallMessageHandler(nullptr);                    // there is one
+    qputenv("QT_QPA_PLATFORM", platforms);              // the browser that a link opens chooses for itself
     if (QGuiApplication::platformName() == "offscreen")
         QQuickWindow::setSceneGraphBackend("software");
     application.setApplicationVersion(Bundle::shortVersion());
