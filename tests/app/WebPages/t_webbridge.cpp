@@ -257,6 +257,8 @@ private slots:
         QWheelEvent pageDown({30, 450}, {30, 450}, {}, {0, -120}, Qt::NoButton, Qt::AltModifier, Qt::NoScrollPhase, false);
         QCoreApplication::sendEvent(window.get(), &pageDown);
         WEB_COMPARE(inPage(view, "[Math.round((scrollY - 100) / innerHeight * 10), scrollX].join()"), "9,0");
+        inPage(view, "document.body.innerHTML = `<iframe srcdoc='<p style=height:2000px>' style='position: fixed; top: 0; height: 400px'>`");
+        WEB_VERIFY((drag(300, 200), inPage(view, "frames[0].scrollY").toInt() >= 100));
     }
 
     void aPageWhoseProcessDiesHasFailed()

@@ -29,7 +29,7 @@ WebEngineView {
         userScripts.collection = [{name: "calls", sourceCode: owner.callScript, worldId: WebEngineScript.MainWorld,
                                    injectionPoint: WebEngineScript.DocumentCreation},
                                   {name: "drags", sourceCode: owner.dragScript, worldId: WebEngineScript.ApplicationWorld,
-                                   injectionPoint: WebEngineScript.DocumentCreation, runsOnSubFrames: true}]
+                                   injectionPoint: WebEngineScript.DocumentCreation, runOnSubframes: true}]
         // qmllint enable type
         url = owner.request
     }
