@@ -16,7 +16,7 @@ Rectangle {
     radius: 7
 
     Rectangle { visible: root.hasFooter; y: root.height - 44; width: root.width; height: 1; color: App.Colors.line }
-    Item { id: body; anchors.fill: parent }
+    Item { id: body; anchors.fill: parent; enabled: !root.isBusy }
     Rectangle {
         anchors.fill: parent
         visible: root.isBusy

@@ -141,6 +141,8 @@ private slots:
         QCOMPARE(notices.last(), keyboardWillHideNotification);
         QTest::keyClick(&window, 'x');
         QCOMPARE(panel->usernameTextField->get_text(), "");
+        panel->isBusy = true;
+        QVERIFY(window.tap("selectloginButton") && panel->isSMSLogin);
     }
 
     void aPasswordSignsInAndIsOfferedNextTime()
