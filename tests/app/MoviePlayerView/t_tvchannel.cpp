@@ -222,6 +222,11 @@ private slots:
         media()->listener->mediaDidEnd();
         QCOMPARE(panel(), "直播已结束，点我重试～");
         QVERIFY(!media() && !DelayedCalls::isWaiting(page));
+        const double later = Clock::now() + 60;
+        Clock::set([=] { return later; });              // asleep
+        DelayedCalls::elapse(1);
+        Clock::set({});
+        QCOMPARE(page->kxplayer.state(), int(KXVideoPlayer::PlayerDismissed));
         layer().errorView->onErrorAction(ErrorTipsView::Retry);
         FakeMedia::length = 16;                         // it is still over
         QVERIFY(until(media));

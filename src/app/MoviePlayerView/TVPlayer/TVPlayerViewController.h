@@ -72,5 +72,5 @@ private:
     bool m_isEndFisrtPlay = false;
     bool m_isEndLoadingSucessfully = false;
     bool m_isDismissed = false;
-    const SleepWatch m_sleepWatch{[this] { openStream(); }};
+    const SleepWatch m_sleepWatch{[this] { if (kxplayer.isExistPlayer()) openStream(); }};     // not behind a panel
 };
