@@ -1,4 +1,5 @@
 #include "LogModel/RIVOLogFormatter.h"
+#include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/ApplicationConfig.h"
@@ -432,6 +433,11 @@ private slots:
         NotificationCenter::observe(&s.view, "ShareSuccessNotification", [&](const Notification &posted) { shared = text(posted.object.toMap()["videoid"]); });
         s.view.controlEvent(VODPlayerView::ShareVideo);
         qobject_cast<ShareView *>(KeyWindow::shared().topView())->clickShareButton(Sharing::Weibo);
+        QTRY_COMPARE(shared, "101001");
+        shared.clear();
+        s.view.setOrientation(VHPlayerView::LandscapeRight);
+        s.large.clickControlButton(BaseControlView::Share);
+        qobject_cast<FullscreenShareView *>(s.large.sheets.views().value(0))->onButtonClicked(Sharing::Weibo);
         QTRY_COMPARE(shared, "101001");
     }
 

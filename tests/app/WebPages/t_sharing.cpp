@@ -166,8 +166,7 @@ private slots:
     void theFullScreenPanelGoesWithItsShare()
     {
         LargeControlView controls;
-        controls.clickControlButton(BaseControlView::Share);
-        QCOMPARE(controls.sheets.views().size(), 1);
+        (new FullscreenShareView)->slideFrom(SlideChoiceView::FromBottom, &controls);
         key.goBack();
         QTRY_VERIFY(controls.sheets.views().isEmpty());
 

@@ -1,4 +1,5 @@
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
+#include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "LoginView/CommonActionUtil.h"
 #include "UserPages/IAPCommonUtil.h"
@@ -49,8 +50,13 @@ void VODView::controlEvent(int code)
         setOrientation(Portrait);
         break;
     case VODPlayerView::ShareVideo: {
-        const auto share = [](const auto &video) {
-            ShareView::showVerticalShareView({}, text(video.videoName), text(video.imageUrl), text(video.pcUrl), text(video.videoId));
+        const auto share = [this](const auto &video) {
+            const QString name = text(video.videoName), picture = text(video.imageUrl), url = text(video.pcUrl), id = text(video.videoId);
+            LargeControlView *const large = wVideoView->largeControlPlayView;
+            if (wVideoView->controlView == large)
+                FullscreenShareView::shareViewWithContent("岚朵TV分享", name, picture, url, id)->slideFrom(SlideChoiceView::FromBottom, large);
+            else
+                ShareView::showVerticalShareView({}, name, picture, url, id);
         };
         const VideoAuthentication &playing = *vodTrack->videoObject();
         isPresent(playing.videoId) ? share(playing) : share(*m_info);           // one that is refused

@@ -1,6 +1,5 @@
 #include "MoviePlayerView/VODPlayer/VideoView/LargeControlView.h"
 #include "MoviePlayerView/Widgets/Panels/FullscreenInteractiveWebview.h"
-#include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
 #include "MoviePlayerView/VODPlayer/Anthology/FullscreenAnthologyView.h"
 #include "MoviePlayerView/VODPlayer/Casting/FullscreenDLNAChoiceView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
@@ -41,13 +40,8 @@ void LargeControlView::setisLock()
 
 void LargeControlView::clickControlButton(int tag)
 {
-    if (tag == Share) {
+    if (tag == Share)
         setControlViewHide(true, Fade);
-        auto *sheet = new FullscreenShareView;
-        sheet->setShareInfo(record<PhoneVideoInfo>(videoInfo["videoInfo"]));
-        sheet->slideFrom(SlideChoiceView::FromBottom, this);
-        return;
-    }
     FullScreenControlView::clickControlButton(tag);
     if (tag == Episodes)
         chooseEpisode();
@@ -131,12 +125,6 @@ void LargeControlView::updateVideoInfo(const QVariant &videoId)
         return;
     videoInfo["videoId"] = text(videoId);
     m_anthologyView->setVideoInfo(videoInfo);
-}
-
-void LargeControlView::commentVCUpdateVideoInfo(const Notification &notification)
-{
-    if (record<PhoneVideoInfo>(notification.object))
-        videoInfo["videoInfo"] = notification.object;
 }
 
 #include "moc_LargeControlView.cpp"

@@ -36,7 +36,6 @@ public:
     void clickControlButton(int tag) override;
 protected:
     void checkTimeEventsAt(int seconds) override;
-    void commentVCUpdateVideoInfo(const Notification &notification) override;
 private:
     void chooseEpisode();
     FullscreenAnthologyView *const m_anthologyView;

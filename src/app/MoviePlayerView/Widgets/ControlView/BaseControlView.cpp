@@ -24,8 +24,6 @@ BaseControlView::BaseControlView(QObject *parent) : SheetHost(parent)
     dlnaControlView->changeDLNADevice = [this] { clickControlButton(Cast); };
 
     NotificationCenter::observe(this, "Notification_HasNextVideo", [this](const Notification &posted) { isHasNextVideo(posted); });
-    NotificationCenter::observe(this, "CommentVC_Update_VideoInfo",
-                                [this](const Notification &posted) { commentVCUpdateVideoInfo(posted); });
     NotificationCenter::observe(this, "notifyNetSpeedChange", [this](const Notification &) {
         netSpeedLabel = QStringLiteral("%1k/s").arg(RIVONetworkManager::shareInstance()->netSpeed(), 0, 'f', 0);
     });

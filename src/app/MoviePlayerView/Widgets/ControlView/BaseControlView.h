@@ -116,7 +116,6 @@ protected:
     void tell(int tag) { if (delegate) delegate->controlViewClickButton(tag); }
     void authResultButtonClickAction(int tag, const QString &buttonDesc);
     virtual void checkTimeEventsAt(int seconds) { checkInteractionTipsAt(seconds); }   // of the video, once for each
-    virtual void commentVCUpdateVideoInfo(const Notification &) {}
     virtual QString deviceName() const;                 // as the casting panel calls it
 
 private:
