@@ -414,6 +414,10 @@ private slots:
         QVERIFY2(near > 60 && near <= 100, qPrintable(QString::number(near)));
         QTRY_COMPARE(page.panel.pageDrag->pageX, 0);
         QCOMPARE(page.left, 0);
+        drag(50);
+        QTest::qWait(200);                              // the list moves on by itself
+        const double again = drag(50);
+        QVERIFY2(again < 100, qPrintable(QString::number(again)));
         QVERIFY(drag(250) > 200);
         QTRY_COMPARE(page.left, 1);
     }

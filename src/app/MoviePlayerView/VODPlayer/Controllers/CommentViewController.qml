@@ -27,6 +27,7 @@ Rectangle {
 
         // Drawn beyond its first page it stays, and the whole page follows the finger.
         boundsMovement: Flickable.StopAtBounds
+        boundsBehavior: Flickable.DragOverBounds                // a flick's way beyond would count for the next drag
         onHorizontalOvershootChanged: if (dragging) root.view.pageDrag.handlePan(-2 * horizontalOvershoot)
         onDraggingChanged: if (!dragging) root.view.pageDrag.handlePanEnded(width)
     }
