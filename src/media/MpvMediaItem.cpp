@@ -167,7 +167,7 @@ void MpvMediaItem::openAnewAt(double seconds)
 {
     m_streamStart = m_source->openFrom(seconds);
     const bool hasSeams = m_source->hasSeams(), canApproach = m_source->isPlaylist() && !hasSeams;
-    const double within = hasSeams && m_source->hasFragments() ? 0 : seconds - m_streamStart;
+    const double within = m_source->bearsSeekTo(seconds) ? seconds - m_streamStart : 0;
     m_position.jumpTo(m_streamStart + within, m_streamStart);
     m_mpv->set("hr-seek-demuxer-offset", QByteArray::number(hasSeams ? within : 0, 'f', 3));
     m_mpv->set("start", within > 0 && !canApproach ? QByteArray::number(within, 'f', 3) : "none");

@@ -123,6 +123,14 @@ qsizetype Playlist::indexAt(double seconds) const
 
 double Playlist::startAt(double seconds) const { return m_segments.isEmpty() ? 0 : m_segments[indexAt(seconds)].address.start; }
 
+// FFmpeg can't be sent into pieces of an MP4, and may miss the first picture of others. Right before a seam no other
+// comes: the player would wait for the wanted time in the next part, where the times begin anew.
+bool Playlist::bearsSeekTo(double seconds) const
+{
+    const qsizetype next = indexAt(seconds) + 1;
+    return !m_hasFragments && next < m_segments.size() && !m_segments[next].isSeam;
+}
+
 QByteArray Playlist::firstNameFrom(double seconds) const { return nameOf(m_firstNumber + quint64(indexAt(seconds))); }
 
 QByteArray Playlist::text(double from, double end) const

@@ -25,8 +25,8 @@ public:
     bool isLive() const { return m_isLive; }
     double duration() const { return m_duration; }      // seconds
     bool hasSeams() const { return m_hasSeams; }        // where the times of the stream begin anew
-    bool hasFragments() const { return m_hasFragments; }            // its segments are pieces of an MP4
     double startAt(double seconds) const;               // of the segment that is played then
+    bool bearsSeekTo(double seconds) const;             // from there
 
     // From the segment that is played then to the one that is played at `end`. The names in it are those that `part` knows.
     QByteArray text(double from, double end) const;
@@ -54,5 +54,5 @@ private:
     QList<Tag> m_tags;
     QHash<QByteArray, Address> m_others;                // keys and headers
     double m_duration = 0;
-    bool m_isLive = true, m_hasSeams = false, m_hasFragments = false;
+    bool m_isLive = true, m_hasSeams = false, m_hasFragments = false;       // pieces of an MP4
 };

@@ -282,10 +282,21 @@ private slots:
     void countsFromThePictureWhereASeekLands()
     {
         QByteArray text = read("soundfirst.m3u8");
-        write("soundfirst.m3u8", text.insert(text.lastIndexOf("#EXTINF"), "#EXT-X-DISCONTINUITY\n"));
-        Watched film(web.url("/soundfirst.m3u8"), 5);
+        write("seam.m3u8", text.insert(text.lastIndexOf("#EXTINF"), "#EXT-X-DISCONTINUITY\n"));
+        Watched film(web.url("/seam.m3u8"), 5);
         QTRY_VERIFY_WITH_TIMEOUT(film.positions.size() > 5, 20000);
         COMPARE_NEAR(film.item->currentTime(), film.pictures.last(), 1);
+    }
+
+    // The pictures behind the seam have lower times: the player would wait for the same time there.
+    void seeksRightBeforeASeam()
+    {
+        QByteArray text = read("soundfirst.m3u8");
+        const qsizetype begin = text.indexOf("#EXTINF"), end = text.indexOf("#EXT-X-ENDLIST");
+        write("twice.m3u8", text.insert(end, "#EXT-X-DISCONTINUITY\n" + text.sliced(begin, end - begin)));
+        Watched film(web.url("/twice.m3u8"), 18);
+        QTRY_VERIFY_WITH_TIMEOUT(film.item->currentTime() > 22, 20000);
+        COMPARE_NEAR(film.pictures.last(), film.item->currentTime() - 20, 1);
     }
 
     void seeksInAVeryLongFilmWithASeam()
