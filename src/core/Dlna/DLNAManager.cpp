@@ -121,7 +121,7 @@ void DLNAManager::updatePosition(double seconds)
     if (!m_device || !m_item)
         return;
     m_item->position = seconds;
-    if (m_controller)
+    if (m_controller && !m_device->isTransitioning)     // or it is sought once the film runs there
         m_controller->seek(seconds, m_device);
 }
 
