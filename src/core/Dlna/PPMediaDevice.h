@@ -52,6 +52,7 @@ public:
     bool isTransitioning = false;                       // it has a new address and has not said yet that it plays
     bool stopRequested = false;                         // until the next address: its positions don't count
     QString address;                                    // what it was given to play, until it has answered a Stop
+    QString toldState;                                  // by its last event: for one that doesn't answer when asked
     bool isPositionUpdate = false;                      // it has told its position
     bool songFinished = false, mute = false;
     int volume = 0, deviceVolume = 0;                   // as shown, and as it reported last

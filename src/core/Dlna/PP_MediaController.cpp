@@ -101,8 +101,11 @@ void PP_MediaController::onVariablesChanged(const Upnp::DevicePtr &device, const
             hearVolume(*speaker, value);
         else if (isNamed(name, "Mute"))
             speaker->mute = flag(value);
-        else if (isNamed(name, "TransportState"))       // it may be late, and of the film before
-            m_owner.updateTransportInfoForSpeaker(speaker);
+        else if (isNamed(name, "TransportState")) {     // it may be late, and of the film before: so it is asked
+            speaker->toldState = value;
+            send(speaker, CastService::transport, "GetTransportInfo", {}, &PP_MediaController::onTransportInfo,
+                 &PP_MediaController::onStateOnlyTold);
+        }
     }
     post(&Told::speakerUpdated, speaker);
 }
@@ -207,6 +210,11 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
         post(isPaused ? &Told::speakerDidPausePlay : &Told::speakerDidStopPlay, reply.speaker);
     }
     post(&Told::speakerUpdated, reply.speaker);
+}
+
+void PP_MediaController::onStateOnlyTold(const Reply &reply)
+{
+    onTransportInfo({reply.speaker, {{"CurrentTransportState", reply.speaker->toldState}}});
 }
 
 void PP_MediaController::onMuteSet(const Reply &reply) { m_owner.updateMutedForSpeaker(reply.speaker); }

@@ -250,6 +250,22 @@ private slots:
         QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Paused, DLNAManager::Playing, DLNAManager::Stopped}));
     }
 
+    void aRendererThatTellsOnlyByEventsPlaysToo()
+    {
+        tv->refused = {"GetTransportInfo"};
+        find();
+        cast();
+        manager->updatePosition(50);                    // the viewer, while it loads
+        settle();
+        QVERIFY(!commands().contains("Seek REL_TIME 00:00:50"));
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
+        report("TransportState=PLAYING");
+        pass(1);
+        QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:50"});
+        report("TransportState=STOPPED");
+        QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Stopped}));
+    }
+
     void aNewCastIsNotEndedByTheOneBefore()
     {
         find();
