@@ -439,8 +439,8 @@ private slots:
 
     void choosesInFullScreen()
     {
-        Page page(series + 3);
-        QVERIFY(page.settles(series + 3));
+        Page page(series + 33);
+        QVERIFY(page.settles(series + 33));
         VODPlayerView film;
         film.setFullScreen(true);
         LargeControlView &controls = *film.largeControlPlayView;
@@ -452,18 +452,21 @@ private slots:
         controls.clickControlButton(BaseControlView::Episodes);
         QTRY_VERIFY(controls.sheets.views().isEmpty()); // nothing to choose from
         controls.clickControlButton(BaseControlView::Episodes);
-        QTRY_VERIFY(window.shown("episode 201003"));
+        QTRY_VERIFY(window.shown("episode 201033"));
         QTest::qWait(250);                              // until it is in
-        QVERIFY(window.tap("episode 201003"));          // plays already
+        QVERIFY(window.tap("episode 201033"));          // plays already
         QCOMPARE(clicked, 0);
-        for (const auto &[notches, episode] : {std::pair(-20, "episode 201020"), std::pair(20, "episode 201004")}) {
+        const auto turnsTo = [&](const QString &episode, int notches) {
             QWheelEvent wheel({300, 330}, {300, 330}, {}, {0, 120 * notches}, Qt::NoButton, {}, Qt::NoScrollPhase, false);
             QCoreApplication::sendEvent(&window, &wheel);
-            QTRY_VERIFY(window.shown(episode));
-        }
-        QVERIFY(window.tap("episode 201004"));
-        QCOMPARE(clicked, series + 4);
-        QTRY_VERIFY(!window.shown("episode 201004"));
+            const QQuickItem *const item = window.shown(episode);
+            return item && item->mapToScene({}).x() > 0;
+        };
+        QVERIFY(QTest::qWaitFor([&] { return turnsTo("episode 201047", -5); }));
+        QVERIFY(QTest::qWaitFor([&] { return turnsTo("episode 201030", 5); }));      // on the page before
+        QVERIFY(window.tap("episode 201030"));
+        QCOMPARE(clicked, series + 30);
+        QTRY_VERIFY(!window.shown("episode 201030"));
     }
 };
 

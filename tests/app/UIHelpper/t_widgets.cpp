@@ -76,7 +76,7 @@ private slots:
 
         View bottom(View::Bottom, &owner);
         bottom.isPullable = [&] { return owner.loads < 4; };
-        bottom.didPull(1);                              // loads as soon as the edge is reached
+        bottom.didPull(0);                              // loads as soon as the edge is reached
         QCOMPARE(owner.loads, 2);
         bottom.didLoadComplete("Error");
         QCOMPARE(bottom.tip.value(), "加载失败");

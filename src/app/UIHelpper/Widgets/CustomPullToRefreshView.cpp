@@ -35,7 +35,7 @@ void CustomPullToRefreshView::didPull(double distance)
 {
     if (state == Loading || state == Finished || (isPullable && !isPullable()))
         return;
-    if (distance <= 0) {
+    if (isDirectLoad ? distance < 0 : distance <= 0) {  // a wheel pulls no further than to the edge
         hasLoadedHere = false;
         setState(Hidden);
     } else if (!isDirectLoad) {

@@ -10,7 +10,7 @@ Item {
     property color color: App.Colors.grey
     property bool isMoved: flickable.moving     // by the viewer: a list with a wheel knows more
 
-    readonly property int position: view ? view.position : 1
+    property int position: 1                    // stays when the view goes: the margin there goes, too
     readonly property bool across: position === 0 || position === 3
     readonly property real held: !view || view.state < 2 || view.state === 3 ? 0 : across ? 60 : 50
     readonly property real pulled: !view ? 0
@@ -19,6 +19,7 @@ Item {
         : position === 2 ? flickable.contentY + flickable.height - flickable.originY - Math.max(flickable.contentHeight, flickable.height)
         : flickable.contentX + flickable.width - flickable.originX - Math.max(flickable.contentWidth, flickable.width)
 
+    onViewChanged: if (view) position = view.position
     anchors.fill: flickable
     clip: true
     visible: view !== null
@@ -30,11 +31,14 @@ Item {
         if (!isMoved || !view)
             return
         view.didPullBegin()
-        if (position === 2)
-            begun.start()
+        begun.start()
     }
     // A wheel that turns on at the end moves nothing, and asks for more all the same.
-    Timer { id: begun; interval: 0; onTriggered: if (root.view && root.isMoved && root.pulled >= 0) root.view.didPull(root.pulled + 1) }
+    Timer {
+        id: begun
+        interval: 0
+        onTriggered: if (root.view && root.isMoved && !root.flickable.dragging && root.pulled >= 0) root.view.didPull(root.pulled)
+    }
     Connections {
         target: root.flickable
         function onDraggingChanged() { if (root.view) root.flickable.dragging ? root.view.didPullBegin() : root.view.didPullReleased() }
