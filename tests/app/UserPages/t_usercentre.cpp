@@ -243,6 +243,8 @@ private slots:
         auto *list = push<PlayRecordViewController>();
         SOON_EQUAL(toastOn(&KeyWindow::shared()), "加载失败，只显示本机的记录");
         QVERIFY(list->isLoadFailed);
+        auto *editor = push<EditPlayRecordViewController>();
+        SOON(editor->isLoadFailed.value());
         service.set({});
         list->loadAgain();
         SOON_EQUAL(list->isLoadFailed.value(), false);

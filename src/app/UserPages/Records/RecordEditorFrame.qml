@@ -11,7 +11,14 @@ Rectangle {
     property alias emptyImage: table.emptyImage
     property alias emptyTips: table.emptyTips
 
-    RecordTable { id: table; anchors { fill: parent; bottomMargin: 50 } model: root.editor.rows; isEmpty: root.editor.isEmpty }
+    RecordTable {
+        id: table
+        anchors { fill: parent; bottomMargin: 50 }
+        model: root.editor.rows
+        isEmpty: root.editor.isEmpty
+        isLoadFailed: root.editor.isLoadFailed
+        onRetried: root.editor.loadAgain()
+    }
     Rectangle { y: root.height - 50; width: root.width; height: 1; color: App.Colors.line }
     TextButton {
         objectName: "selectAllButton"

@@ -10,6 +10,7 @@ RecordEditor::RecordEditor(const QString &title, std::unique_ptr<RecordSource> s
         hideHUD();
         if (isReplaced)
             m_selection.clear();
+        isLoadFailed = m_source->hasFailed;
         isEmpty = !m_source->haveData();
         refreshSelectedNumber();
     };

@@ -11,13 +11,15 @@ class RecordEditor : public PhoneCategoryViewController
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("a base")
-    SHOWS(RecordEditor, bool, isEmpty)                  // known to be
+    SHOWS(RecordEditor, bool, isEmpty)
+    SHOWS(RecordEditor, bool, isLoadFailed)             // so it isn't known to be
     SHOWS(RecordEditor, bool, isSelectedAll)
     SHOWS(RecordEditor, int, selectedNumber)
     Q_PROPERTY(QAbstractItemModel *rows READ rows CONSTANT)
 public:
     RowList *rows() { return &m_rows; }
     void viewDidLoad() override;
+    Q_INVOKABLE void loadAgain() { m_source->updateData(); }
     Q_INVOKABLE void didSelectRow(int row);
     Q_INVOKABLE void selectAll();
     Q_INVOKABLE void doDelete();
