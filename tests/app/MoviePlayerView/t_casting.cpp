@@ -201,7 +201,9 @@ private slots:
         tv.appear();
         QVERIFY(openAt(20));
         service.set({{"/v6/video/getSource", QJsonObject{{"delay", 1500}}}, {"/video/player", QJsonObject{{"status", 404}}}});
+        SOON(scene->small.timeLabel == "00:20");
         scene->view.setVideoID(QString::number(otherFilm));
+        QCOMPARE(scene->small.timeLabel, "00:00");      // it is the other film's
         openChooser()->didSelectRow(0);
         scene->small.dlnaControlView->clickStop();
         QTest::qWait(300);

@@ -34,6 +34,8 @@ void VODView::applyNet()
     m_isInFreeTry = m_vipNeedSkipAd = m_isPlayEnd = false;
     wVideoView->hideFreeTryTips();
     wVideoView->currentTime = 0;
+    for (BaseControlView *layer : layers())
+        layer->setPlaySliderValue(0);
     m_video = std::make_shared<VideoAuthentication>();
     vodTrack = std::make_shared<VODPlayerTrack>();
     if (!isNetConnected())
