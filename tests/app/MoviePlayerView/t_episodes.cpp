@@ -169,6 +169,13 @@ private slots:
             NotificationCenter::post(sign);
             QVERIFY(later.settles(series + 4));
         }
+
+        service.set({{"/v1/video/getVideoInfo", refusedOnce}});         // nor do the buttons stay for the next episode
+        page.panel.setVideoID(series + 4);
+        QTRY_VERIFY(window.shown("retryButton"));
+        QVERIFY(window.tap("retryButton"));
+        QVERIFY(page.settles(series + 4));
+        QVERIFY(!window.shown("retryButton"));
     }
 
     void startsTheEpisodeThatIsTapped()

@@ -33,6 +33,12 @@ void AnthologyView::loadData(const std::shared_ptr<PhoneVideoInfo> &info)
     reloadAnthology();
 }
 
+void AnthologyView::giveUpLoading()
+{
+    isLoadFailed = true;
+    isLoading = !m_videoInfo || integer(m_videoInfo->videoId) != m_videoId;
+}
+
 void AnthologyView::reloadAnthology()
 {
     DelayedCalls::cancel(this, "relayout");

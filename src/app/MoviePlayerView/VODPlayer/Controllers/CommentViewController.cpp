@@ -100,13 +100,14 @@ void CommentViewController::videoInfoFailed(const NoAnswer &why)
         if (why.code() == 200 || why.code() == 0)       // no refusal, but nothing that can be read
             publishFailureRecord("01.100003", "01.100003");
         LogError("VideoInfo->Error,", video + ",Code:" + (why.refusal ? text(why.refusal->err_code) : QString()));
-        anthologyView->isLoadFailed = true;
+        anthologyView->giveUpLoading();
         return;
     }
     LogError("VideoInfo->Fail,", video + ",Error:" + why.error.description);
     if (m_urlReconnectNum > 2 || isDismissed) {
         m_urlReconnectNum = 0;
-        anthologyView->isLoadFailed = !isDismissed;
+        if (!isDismissed)
+            anthologyView->giveUpLoading();
         return;
     }
     DelayedCalls::after(3, this, "retry", [this] {
