@@ -239,6 +239,7 @@ private slots:
     void aFailedHistorySaysWhoseRecordsShow()
     {
         signIn("zhiyuan");
+        watch(1, 0, 1);
         fail("/v1/user/playHistory");
         auto *list = push<PlayRecordViewController>();
         SOON_EQUAL(toastOn(&KeyWindow::shared()), "加载失败，只显示本机的记录");

@@ -50,9 +50,9 @@ void RecordSource::loadFromService()
         hasFailed = UserInfoAccesser::isLogin() && why.code() != 10007;
         if (why.refusal && why.code() != 10007)
             return loaded(false);
-        if (!why.refusal && UserInfoAccesser::isLogin())        // the device's records must not pass for the account's
-            showToastWithMessage(&KeyWindow::shared(), "加载失败，只显示本机的记录");
         loadLocalData();
+        if (!why.refusal && UserInfoAccesser::isLogin() && haveData())      // they must not pass for the account's
+            showToastWithMessage(&KeyWindow::shared(), "加载失败，只显示本机的记录");
     });
 }
 
