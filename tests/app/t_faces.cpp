@@ -1,6 +1,7 @@
 #include "FaceWindow.h"
 #include "OrvoPlayer/KXVideoPlayerLayerView.h"
 #include <QDirIterator>
+#include <QMutex>
 #include <QQmlContext>
 
 static QObject *layerWithPicture()
@@ -16,6 +17,7 @@ static const QHash<QString, std::function<QObject *()>> views = {
 };
 
 static QStringList warnings;
+static QMutex warningsLock;                             // other threads warn, too
 
 // Qt's automatic format takes a stranger's <img src> for markup and fetches it.
 static void warnOfGuessedMarkup(const QQuickItem *item)
@@ -86,6 +88,7 @@ private slots:
 
         warnings.clear();
         const auto before = qInstallMessageHandler([](QtMsgType type, const QMessageLogContext &, const QString &text) {
+            const QMutexLocker lock(&warningsLock);
             if (type != QtDebugMsg && type != QtInfoMsg)
                 warnings << text;
         });
