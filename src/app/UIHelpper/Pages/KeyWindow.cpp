@@ -71,7 +71,8 @@ bool KeyWindow::eventFilter(QObject *window, QEvent *event)
     case QEvent::TouchEnd:
         if (const auto &release = static_cast<QPointerEvent &>(*event); !isPressIgnored) {
             QObject *const item = release.exclusiveGrabber(release.points().first());
-            lastPress.item = item && item->inherits("QQuickAbstractButton") ? item : window;    // what stops a list goes, too
+            const bool isOurs = qmlContext(item);       // and not a web page's, which can't be asked for its type
+            lastPress.item = isOurs && item->inherits("QQuickAbstractButton") ? item : window;  // what stops a list goes, too
         }
         return false;
     default:
