@@ -206,6 +206,7 @@ private slots:
         QCOMPARE(scene->small.timeLabel, "00:00");      // it is the other film's
         openChooser()->didSelectRow(0);
         scene->small.dlnaControlView->clickStop();
+        scene->view.seekTime(30);
         QTest::qWait(300);
         QVERIFY(!scene->media());                       // the film before doesn't come back
         openChooser()->didSelectRow(0);

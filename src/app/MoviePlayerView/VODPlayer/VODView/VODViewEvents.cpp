@@ -104,7 +104,7 @@ void VODView::seekTime(double seconds)
             layer->setPlayTime(seconds, seconds, wVideoView->duration);
         return casting.updatePosition(seconds);
     }
-    if (!videoPlayer)
+    if (!videoPlayer || !isFilmOpen())
         return;
     if (m_isPlayEnd)
         beginAnotherPlay();
