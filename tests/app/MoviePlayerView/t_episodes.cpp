@@ -172,6 +172,7 @@ private slots:
 
         service.set({{"/v1/video/getVideoInfo", refusedOnce}});         // nor do the buttons stay for the next episode
         page.panel.setVideoID(series + 4);
+        QCOMPARE(page.next["nextVideoId"].toInt(), series + 5);
         QTRY_VERIFY(window.shown("retryButton"));
         QVERIFY(window.tap("retryButton"));
         QVERIFY(page.settles(series + 4));

@@ -24,7 +24,7 @@ WheelHandler {
         const step = isPage ? (across ? list.width : list.height) : 80
         const wanted = (across ? list.contentX : list.contentY) - event.angleDelta.y / 120 * step
         list.cancelFlick()
-        for (let time = 0; time < 2; ++time) {          // a list learns where it ends from the rows there
+        for (let time = 0; time < 8; ++time) {          // a list learns where it ends from the rows there
             if (across)
                 list.contentX = Math.max(list.originX - list.leftMargin, Math.min(wanted, list.originX + list.contentWidth + list.rightMargin - list.width))
             else

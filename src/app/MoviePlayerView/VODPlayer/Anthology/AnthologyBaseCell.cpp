@@ -118,6 +118,15 @@ int AnthologyBaseCell::playingRow() const
     return videoList->indexOf(anthologyDelegate ? anthologyDelegate->getCurrentVideoID() : m_videoId);
 }
 
+void AnthologyBaseCell::markPlaying()
+{
+    const int row = playingRow();
+    if (row < 0 || row == selectedIndex)
+        return;
+    selectedIndex = row;
+    announceNextVideo();
+}
+
 void AnthologyBaseCell::didStartLoading(CustomPullToRefreshView *view)
 {
     m_pages.load(view == leftRefresh ? EpisodePages::Before : EpisodePages::Behind);

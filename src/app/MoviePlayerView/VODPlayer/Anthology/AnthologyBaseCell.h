@@ -34,6 +34,7 @@ public:
     // True when it loads anew: the same collection only moves the mark. `pageCount` is the page that holds the video.
     bool freshData(const Category &category, qint64 videoId, qint64 collectionId, int tag, int selectType, qint64 pageCount);
     void selectedVideoId(qint64 videoId, bool isManual);
+    void markPlaying();                                 // chosen elsewhere, and its info may be late
     bool getNextUrl();                                  // goes on to the next one, if there is one
     bool hasNextUrl() const { return selectedIndex < videoList->rowCount() - 1; }
     void disSelect() { selectedIndex = -1; m_isCurrent = false; }

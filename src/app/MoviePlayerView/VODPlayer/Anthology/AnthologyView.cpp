@@ -28,15 +28,23 @@ void AnthologyView::loadData(const std::shared_ptr<PhoneVideoInfo> &info)
         m_collectionId = info->collectionId;
         m_categories = info->categoryList.all();
     }
-    isLoading = false;
+    isLoading = isOfVideoBefore = false;
     detailCell->freshData(m_videoInfo);
     reloadAnthology();
+}
+
+void AnthologyView::setCurrentVideoID(qint64 videoId)
+{
+    m_videoId = videoId;
+    isOfVideoBefore = m_videoInfo && integer(m_videoInfo->videoId) != videoId;
+    if (m_currentCell)
+        m_currentCell->markPlaying();
 }
 
 void AnthologyView::giveUpLoading()
 {
     isLoadFailed = true;
-    isLoading = !m_videoInfo || integer(m_videoInfo->videoId) != m_videoId;
+    isLoading = !m_videoInfo || isOfVideoBefore;
 }
 
 void AnthologyView::reloadAnthology()

@@ -11,6 +11,7 @@ class AnthologyView : public QObject, public AnthologyDelegate
     QML_ELEMENT
     SHOWS(AnthologyView, bool, isLoading, true)         // until a video is known; its details don't stay for another
     SHOWS(AnthologyView, bool, isLoadFailed)            // and nobody is trying any more
+    SHOWS(AnthologyView, bool, isOfVideoBefore)         // its details are still there: their buttons take no taps
     OWNS(AnthologyDetailCell, detailCell)
     Q_PROPERTY(QAbstractItemModel *rows READ shownRows CONSTANT)
 public:
@@ -26,7 +27,7 @@ public:
     bool getNextUrl();                                  // chooses the next video, in the current list or the one after it
 
     qint64 getCurrentVideoID() const override { return m_videoId; }
-    void setCurrentVideoID(qint64 videoId) { m_videoId = videoId; }     // its info and lists follow
+    void setCurrentVideoID(qint64 videoId);             // its info and lists follow
     void selectAnthology(qint64 videoId, const QString &title, bool isManual, int playPvid, int displayType) override;
     void nullAnthologyList(const QString &url) override;
 signals:

@@ -37,6 +37,7 @@ Rectangle {
             App.Face {
                 width: parent.width
                 height: item ? item.implicitHeight : 0
+                enabled: !root.view.isOfVideoBefore
                 of: root.view.detailCell
             }
             Repeater {
