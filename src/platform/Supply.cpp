@@ -54,7 +54,7 @@ void Patience::endAll()
         supply->end();
 }
 
-// The first loss is none: a server may hang up on a film that pauses. While the player has enough, there is time. When it
+// The first loss is none, unless they follow close upon each other: a server may hang up on a film that pauses. While the player has enough, there is time. When it
 // has nothing left, a short loss may still end; without any network, and with a server that says nothing, the players'
 // own time-outs decide. The need of a seek that lands before the loss is over in a moment.
 bool Patience::bears(Supply &supply, const Error &loss)
@@ -62,7 +62,7 @@ bool Patience::bears(Supply &supply, const Error &loss)
     std::unique_lock guard(m_lock);
     const auto now = std::chrono::steady_clock::now();
     if (supply.m_isOver || ++supply.m_losses == 1) {
-        supply.m_firstLoss = now;
+        m_changed.wait_until(guard, std::exchange(supply.m_firstLoss, now) + 250ms, [&] { return supply.m_isOver; });
         return !supply.m_isOver;
     }
     const auto time = now - supply.m_firstLoss;

@@ -114,6 +114,8 @@ class StreamKindsTest : public QObject
             all = from > 0 ? QByteArray() : all.chopped(body.size() / 2);
         if (request.target.startsWith("/once/") && from == 0)
             all.chop(body.size() / 2);
+        if (request.target.startsWith("/bits/"))
+            all.truncate(all.indexOf("\r\n\r\n") + 4 + 100);
         if (request.target.startsWith("/whole/"))
             all = reply(body);
         if (request.target.startsWith("/elsewhere/"))
@@ -423,6 +425,15 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
         QCOMPARE(film.said, QStringList({"loaded", "sought", "broken"}));
         COMPARE_NEAR(film.item->currentTime(), 10, 0.9);
+    }
+
+    void asksAServerThatKeepsHangingUpWithPauses()
+    {
+        const int before = web.requests;
+        const Watched watched(web.url("/bits/film.mp4"));
+        QTest::qWait(2000);
+        QCOMPARE_GE(web.requests - before, 2);
+        QCOMPARE_LE(web.requests - before, 40);
     }
 
     void goesOnWhenACutSegmentIsCompleted()
