@@ -54,9 +54,10 @@ void Patience::endAll()
         supply->end();
 }
 
-// The first loss is none, unless they follow close upon each other: a server may hang up on a film that pauses. While the player has enough, there is time. When it
-// has nothing left, a short loss may still end; without any network, and with a server that says nothing, the players'
-// own time-outs decide. The need of a seek that lands before the loss is over in a moment.
+// The first loss is none: a server may hang up on a film that pauses. One that keeps hanging up is asked with pauses. While
+// the player has enough, there is time. When it has nothing left, a short loss may still end; without any network, and with
+// a server that says nothing, the players' own time-outs decide. The need of a seek that lands before the loss is over in a
+// moment.
 bool Patience::bears(Supply &supply, const Error &loss)
 {
     std::unique_lock guard(m_lock);
