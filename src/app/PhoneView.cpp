@@ -137,6 +137,18 @@ void PhoneView::scroll(int key)
     QCoreApplication::sendEvent(this, &wheel);
 }
 
+// Two fingers never go quite straight. What they do besides would move another list.
+void PhoneView::wheelEvent(QWheelEvent *event)
+{
+    const bool isAcross = qAbs(event->angleDelta().x()) > qAbs(event->angleDelta().y());
+    const auto straight = [isAcross](QPoint way) { return isAcross ? QPoint(way.x(), 0) : QPoint(0, way.y()); };
+    QWheelEvent wheel(event->position(), event->globalPosition(), straight(event->pixelDelta()), straight(event->angleDelta()),
+                      event->buttons(), event->modifiers(), event->phase(), event->inverted(), event->source(), event->pointingDevice());
+    wheel.setTimestamp(event->timestamp());
+    QQuickView::wheelEvent(&wheel);
+    event->setAccepted(wheel.isAccepted());
+}
+
 void PhoneView::keyReleaseEvent(QKeyEvent *event)
 {
     m_released = {event->timestamp(), event->key()};

@@ -78,6 +78,14 @@ struct Page : CommentViewControllerDelegate
     int left = 0;
 };
 
+bool turnsTo(FaceWindow &window, const QPointF &place, const QPoint &angle, const QString &episode)
+{
+    QWheelEvent wheel(place, place, {}, angle, Qt::NoButton, {}, Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(&window, &wheel);
+    const QQuickItem *const item = window.shown(episode);
+    return item && item->mapToScene({}).x() > 0;
+}
+
 }
 
 class EpisodesTest : public QObject
@@ -120,6 +128,24 @@ private slots:
         list->rightRefresh->didPull(1);
         QTRY_VERIFY(!list->rightRefresh);               // nothing more
         QCOMPARE(list->videoList->rowCount(), 47);
+    }
+
+    void turnsARowWithTheWheelOnItsSide()
+    {
+        Page page(series + 35);
+        FaceWindow window(&page.panel);
+        QVERIFY(page.settles(series + 35));
+        QTRY_VERIFY(window.shown("episode 201035"));
+        const QQuickItem *const row = window.shown("episode 201035")->parentItem()->parentItem();
+        const QPointF place = row->mapToScene({row->width() / 2, row->height() / 2});
+        QVERIFY(QTest::qWaitFor([&] { return turnsTo(window, place, {600, 0}, "episode 201001"); }));    // on the page before
+        QVERIFY(QTest::qWaitFor([&] { return turnsTo(window, place, {-600, 0}, "episode 201047"); }));
+        for (int time = 0; time < 5; ++time)
+            QVERIFY(turnsTo(window, place, {-600, 0}, "episode 201047"));
+        QTest::qWait(300);
+        QCOMPARE(page.panel.currentPage, 0);            // that of the comments is beside it
+        turnsTo(window, place, {0, -600}, {});
+        QVERIFY(row->mapToScene({}).y() < place.y() - 100);
     }
 
     void keepsTheTilesUnderTheFinger()
@@ -464,14 +490,9 @@ private slots:
         QTest::qWait(250);                              // until it is in
         QVERIFY(window.tap("episode 201033"));          // plays already
         QCOMPARE(clicked, 0);
-        const auto turnsTo = [&](const QString &episode, int notches) {
-            QWheelEvent wheel({300, 330}, {300, 330}, {}, {0, 120 * notches}, Qt::NoButton, {}, Qt::NoScrollPhase, false);
-            QCoreApplication::sendEvent(&window, &wheel);
-            const QQuickItem *const item = window.shown(episode);
-            return item && item->mapToScene({}).x() > 0;
-        };
-        QVERIFY(QTest::qWaitFor([&] { return turnsTo("episode 201047", -5); }));
-        QVERIFY(QTest::qWaitFor([&] { return turnsTo("episode 201030", 5); }));      // on the page before
+        const QPointF middle(300, 330);
+        QVERIFY(QTest::qWaitFor([&] { return turnsTo(window, middle, {0, -600}, "episode 201047"); }));
+        QVERIFY(QTest::qWaitFor([&] { return turnsTo(window, middle, {0, 600}, "episode 201030"); }));   // on the page before
         QVERIFY(window.tap("episode 201030"));
         QCOMPARE(clicked, series + 30);
         QTRY_VERIFY(!window.shown("episode 201030"));

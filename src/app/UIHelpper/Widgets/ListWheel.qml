@@ -5,8 +5,16 @@ import QtQuick
 WheelHandler {
     id: root
     required property Flickable flickable
-    property bool across: false                                     // a row that no other list lies under
-    readonly property bool isMoved: flickable.moving || active      // the list, by the viewer
+    property bool across: false             // a row: a wheel turned sideways moves it, and any other unless this isn't `enabled`
+    readonly property bool isMoved: flickable.moving || active || sideways.active       // the list, by the viewer
+    readonly property WheelHandler sideways: WheelHandler {
+        parent: root.parent
+        target: null
+        enabled: root.across
+        acceptedDevices: root.acceptedDevices
+        orientation: Qt.Horizontal
+        onWheel: event => root.turn(event.angleDelta.x, event.modifiers)
+    }
     parent: flickable
     target: null
     // The arrow keys turn this wheel. By itself a list steps from row to row, and keeps a row that it has left behind.
@@ -18,11 +26,12 @@ WheelHandler {
         rows.currentIndex = -1
     }
     acceptedDevices: PointerDevice.Mouse | PointerDevice.TouchPad
-    onWheel: event => {
+    onWheel: event => turn(event.angleDelta.y, event.modifiers)
+    function turn(angle: real, modifiers: int) {
         const list = flickable
-        const isPage = event.modifiers & (Qt.ShiftModifier | Qt.AltModifier)        // the viewer's Shift, as in all scroll areas, or a key's Alt
+        const isPage = modifiers & (Qt.ShiftModifier | Qt.AltModifier)        // the viewer's Shift, as in all scroll areas, or a key's Alt
         const step = isPage ? (across ? list.width : list.height) : 80
-        const wanted = (across ? list.contentX : list.contentY) - event.angleDelta.y / 120 * step
+        const wanted = (across ? list.contentX : list.contentY) - angle / 120 * step
         list.cancelFlick()
         for (let time = 0; time < 8; ++time) {          // a list learns where it ends from the rows there
             if (across)
