@@ -490,7 +490,7 @@ private slots:
         QTest::qWait(250);                              // until it is in
         QVERIFY(window.tap("episode 201033"));          // plays already
         QCOMPARE(clicked, 0);
-        const QPointF middle(300, 330);
+        const QPointF middle(333, 187);                 // where the keys turn it, beside the panel
         QVERIFY(QTest::qWaitFor([&] { return turnsTo(window, middle, {0, -600}, "episode 201047"); }));
         QVERIFY(QTest::qWaitFor([&] { return turnsTo(window, middle, {0, 600}, "episode 201030"); }));   // on the page before
         QVERIFY(window.tap("episode 201030"));

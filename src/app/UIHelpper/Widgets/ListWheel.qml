@@ -10,6 +10,7 @@ WheelHandler {
     readonly property WheelHandler sideways: WheelHandler {
         parent: root.parent
         target: null
+        margin: root.margin
         enabled: root.across
         acceptedDevices: root.acceptedDevices
         orientation: Qt.Horizontal
@@ -17,6 +18,7 @@ WheelHandler {
     }
     parent: flickable
     target: null
+    margin: across && flickable.Window.width > flickable.Window.height ? 1000 : 0       // in full screen no other list is in view
     // The arrow keys turn this wheel. By itself a list steps from row to row, and keeps a row that it has left behind.
     Component.onCompleted: {
         const rows = flickable as ListView

@@ -48,7 +48,7 @@ Rectangle {
         orientation: ListView.Horizontal
         keyNavigationEnabled: false
         boundsBehavior: Flickable.DragAndOvershootBounds
-        clip: true
+        clip: !root.isAlone                             // the wheel beside it counts, too
         spacing: 8
         header: Item { width: 10; height: 1 }           // margins are the refresh views'
         footer: Item { width: 10; height: 1 }
