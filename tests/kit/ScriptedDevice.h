@@ -25,7 +25,7 @@ public:
     QString volume = "<allowedValueRange><minimum>0</minimum><maximum>80</maximum><step>2</step></allowedValueRange>";     // null: none
     int padding = 0;                                    // bytes more in its description
     QByteArray subscriptionTime = "1800";
-    bool sendsEvents = true, isQuickWithItsFirstEvent = false;
+    bool sendsEvents = true, isQuickWithItsFirstEvent = false, tellsStateWhenAsked = true;
 
     QMap<QString, Values> outputs{{"GetTransportInfo", {{"CurrentTransportState", "STOPPED"}}},
                                   {"GetPositionInfo", {{"RelTime", "0:00:00"}, {"TrackDuration", "0:02:00"}}}};
@@ -190,7 +190,8 @@ private:
         asked << words.join(' ').simplified();
         QString text = QString("<u:%1Response xmlns:u=\"urn:x\">").arg(action);
         for (const auto &[output, value] : outputs[action].toStdMap())
-            text += QString("<%1>%2</%1>").arg(output, value.toHtmlEscaped());
+            if (output != "CurrentTransportState" || tellsStateWhenAsked)
+                text += QString("<%1>%2</%1>").arg(output, value.toHtmlEscaped());
         text += QString("</u:%1Response>").arg(action);
         const bool isRefused = refused.contains(action);
         if (isRefused)

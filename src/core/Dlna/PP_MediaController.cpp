@@ -103,8 +103,7 @@ void PP_MediaController::onVariablesChanged(const Upnp::DevicePtr &device, const
             speaker->mute = flag(value);
         else if (isNamed(name, "TransportState")) {     // it may be late, and of the film before: so it is asked
             speaker->toldState = value;
-            send(speaker, CastService::transport, "GetTransportInfo", {}, &PP_MediaController::onTransportInfo,
-                 &PP_MediaController::onStateOnlyTold);
+            send(speaker, CastService::transport, "GetTransportInfo", {}, &PP_MediaController::onStateTold, &PP_MediaController::onStateTold);
         }
     }
     post(&Told::speakerUpdated, speaker);
@@ -212,9 +211,10 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
     post(&Told::speakerUpdated, reply.speaker);
 }
 
-void PP_MediaController::onStateOnlyTold(const Reply &reply)
+void PP_MediaController::onStateTold(const Reply &reply)
 {
-    onTransportInfo({reply.speaker, {{"CurrentTransportState", reply.speaker->toldState}}});
+    const bool isAnswered = !reply.results.value("CurrentTransportState").trimmed().isEmpty();
+    onTransportInfo(isAnswered ? reply : Reply{reply.speaker, {{"CurrentTransportState", reply.speaker->toldState}}});
 }
 
 void PP_MediaController::onMuteSet(const Reply &reply) { m_owner.updateMutedForSpeaker(reply.speaker); }

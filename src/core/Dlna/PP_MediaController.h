@@ -28,7 +28,7 @@ public:
     void onMediaInfo(const Reply &reply);
     void onPositionInfo(const Reply &reply);
     void onTransportInfo(const Reply &reply);
-    void onStateOnlyTold(const Reply &reply);
+    void onStateTold(const Reply &reply);
     void onMuteSet(const Reply &reply);
     void onMute(const Reply &reply);
     void onVolume(const Reply &reply);

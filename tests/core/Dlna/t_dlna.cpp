@@ -250,9 +250,17 @@ private slots:
         QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Paused, DLNAManager::Playing, DLNAManager::Stopped}));
     }
 
+    void aRendererThatTellsOnlyByEventsPlaysToo_data()
+    {
+        QTest::addColumn<QStringList>("refused");
+        QTest::newRow("refuses to answer") << QStringList{"GetTransportInfo"};
+        QTest::newRow("answers nothing") << QStringList();
+    }
     void aRendererThatTellsOnlyByEventsPlaysToo()
     {
-        tv->refused = {"GetTransportInfo"};
+        QFETCH(QStringList, refused);
+        tv->refused = refused;
+        tv->tellsStateWhenAsked = false;
         find();
         cast();
         manager->updatePosition(50);                    // the viewer, while it loads
