@@ -44,6 +44,7 @@ PhoneView::PhoneView(ModalStack *pages)
             return;
         Surroundings::phone().setState(visibility == Minimized ? Surroundings::Background : Surroundings::Active);
     });
+    connect(this, &QWindow::windowStateChanged, this, [this] { fit(); });
     OtherApps::openSettings = [this] { showPanel(); };
     KeyWindow::shared().rootViewController = pages;
     installEventFilter(&KeyWindow::shared());
@@ -75,11 +76,38 @@ void PhoneView::comeForward(const QByteArray &token)
 void PhoneView::turn(int orientation)
 {
     const QSize portrait = Device::screenSize().toSize();
-    const QSize size = orientation >= Surroundings::LandscapeLeft ? portrait.transposed() : portrait;
-    setMinimumSize(size);
-    setMaximumSize(size);
-    resize(size);
+    m_phone = orientation >= Surroundings::LandscapeLeft ? portrait.transposed() : portrait;
+    if (!QGuiApplication::platformName().startsWith("wayland")) {       // which ends a program that stays small when maximised
+        setMinimumSize(m_phone);
+        setMaximumSize(m_phone);
+    }
+    fit();
     KeyWindow::shared().panelChanged();
+}
+
+void PhoneView::fit()
+{
+    if (windowStates() & (Qt::WindowMaximized | Qt::WindowFullScreen))
+        showInMiddle();
+    else
+        resize(m_phone);
+}
+
+// The desktop may insist on another size.
+void PhoneView::showInMiddle()
+{
+    QQuickItem *const scene = contentItem();
+    scene->setSize(m_phone);
+    scene->setPosition(QPoint(width() - m_phone.width(), height() - m_phone.height()) / 2);
+    scene->setScale(std::min({1., double(width()) / m_phone.width(), double(height()) / m_phone.height()}));
+    scene->setClip(size() != m_phone);                  // pages slide in from outside
+    rootObject()->setSize(m_phone);
+}
+
+void PhoneView::resizeEvent(QResizeEvent *event)
+{
+    QQuickWindow::resizeEvent(event);                   // the view's own would stretch the phone
+    showInMiddle();
 }
 
 // The Tab key follows the order of the items, in which a list's rows are as they were made. It is to follow the eye.

@@ -13,14 +13,18 @@ public:
     void comeForward(const QByteArray &token);          // the desktop's, for what the viewer did in another program
 protected:
     bool nativeEvent(const QByteArray &type, void *message, qintptr *result) override;
+    void resizeEvent(QResizeEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void keyReleaseEvent(QKeyEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void wheelEvent(QWheelEvent *event) override;
 private:
     void turn(int orientation);
+    void fit();
+    void showInMiddle();
     void showPanel();
     void scroll(int key);
+    QSize m_phone;
     struct { quint64 time = 0; int key = 0; } m_released;
     struct { xcb_timestamp_t time = 0; xcb_keycode_t key = 0; bool isRepeated = false; } m_native;
     DevicePanel panel;

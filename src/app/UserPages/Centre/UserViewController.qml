@@ -22,7 +22,7 @@ Rectangle {
     PhoneTable {
         // It reaches under the tab bar, so its rows stay where they are when that goes and comes.
         y: shortcuts.y + shortcuts.height
-        width: root.width; height: root.Window.height - 44 - y
+        width: root.width; height: (root.Window.contentItem?.height ?? 0) - 44 - y
         view: root.view
         model: root.view.rows
         bottomInset: 59
