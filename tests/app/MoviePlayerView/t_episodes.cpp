@@ -205,6 +205,18 @@ private slots:
         QVERIFY(!window.shown("retryButton"));
     }
 
+    void goesOnBehindAnEpisodeWithoutInfo()
+    {
+        Page page(series + 3);
+        QVERIFY(page.settles(series + 3));
+        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"status", 500}}}});
+        page.panel.setVideoID(series + 45);             // on the second page
+        QVERIFY(!page.next["hasNext"].toBool());
+        QVERIFY(!page.panel.getNextUrl());
+        page.panel.setVideoID(series + 30);             // the last of the first
+        QTRY_COMPARE(page.next["nextVideoId"].toInt(), series + 31);
+    }
+
     void startsTheEpisodeThatIsTapped()
     {
         Page page(series + 3);

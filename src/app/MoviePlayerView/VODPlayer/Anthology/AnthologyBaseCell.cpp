@@ -113,17 +113,20 @@ void AnthologyBaseCell::firstPageAnswered(const JsonHttpOperation &request, cons
 }
 
 // The viewer may have gone on to another video while the list was on its way.
-int AnthologyBaseCell::playingRow() const
+qint64 AnthologyBaseCell::playingVideoId() const
 {
-    return videoList->indexOf(anthologyDelegate ? anthologyDelegate->getCurrentVideoID() : m_videoId);
+    return anthologyDelegate ? anthologyDelegate->getCurrentVideoID() : m_videoId;
 }
 
 void AnthologyBaseCell::markPlaying()
 {
     const int row = playingRow();
-    if (row < 0 || row == selectedIndex)
+    if (row >= 0 && row == selectedIndex)
         return;
     selectedIndex = row;
+    m_isOvertaken = row < 0;
+    if (m_isOvertaken)                                  // on a page that isn't here: what follows comes with its info
+        NotificationCenter::post("Notification_HasNextVideo", QVariantMap{{"hasNext", false}});
     announceNextVideo();
 }
 
@@ -151,10 +154,10 @@ void AnthologyBaseCell::furtherPageAnswered(EpisodePages::Side side, int newEpis
 // The mark stays where it is. Only a page that brings the playing video to a list without a mark chooses anew.
 void AnthologyBaseCell::pageMerged()
 {
-    const bool isMarked = selectedIndex >= 0;
+    const qint64 marked = idAt(selectedIndex);
     videoList->show(m_pages.episodes());
-    selectedIndex = isMarked ? videoList->indexOf(m_videoId) : playingRow();
-    isMarked ? announceNextVideo() : selectedVideoIndex(selectedIndex, false);
+    selectedIndex = marked ? videoList->indexOf(marked) : playingRow();
+    marked ? announceNextVideo() : selectedVideoIndex(selectedIndex, false);
 }
 
 // What plays
@@ -252,7 +255,7 @@ void AnthologyBaseCell::moreButton()
     QVariantMap parameters = m_parameters;
     const qint64 page = selectedIndex >= 0 ? m_playingPage : 1;
     parameters["pageCount"] = QString::number(page);
-    openAllEpisodes({.videoId = m_videoId, .url = m_url, .parameters = parameters, .currentPage = page, .title = title}, [self = QPointer(this)](const EpisodeList::Episode &episode) {
+    openAllEpisodes({.videoId = playingVideoId(), .url = m_url, .parameters = parameters, .currentPage = page, .title = title}, [self = QPointer(this)](const EpisodeList::Episode &episode) {
         if (!self || !episode)
             return;
         self->setSources(1);

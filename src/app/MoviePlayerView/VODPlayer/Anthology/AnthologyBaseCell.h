@@ -35,6 +35,7 @@ public:
     bool freshData(const Category &category, qint64 videoId, qint64 collectionId, int tag, int selectType, qint64 pageCount);
     void selectedVideoId(qint64 videoId, bool isManual);
     void markPlaying();                                 // chosen elsewhere, and its info may be late
+    int playingRow() const { return videoList->indexOf(playingVideoId()); }     // -1: it isn't in this list
     bool getNextUrl();                                  // goes on to the next one, if there is one
     bool hasNextUrl() const { return selectedIndex < videoList->rowCount() - 1; }
     void disSelect() { selectedIndex = -1; m_isCurrent = false; }
@@ -59,7 +60,7 @@ private:
     void furtherPageAnswered(EpisodePages::Side side, int newEpisodes, const NoAnswer *failure) override;
     std::shared_ptr<VideoListOperation> list() const { return std::dynamic_pointer_cast<VideoListOperation>(m_pages.list()); }
     void pageMerged();
-    int playingRow() const;
+    qint64 playingVideoId() const;
     void tellNull();
     void selectedVideoIndex(int index, bool isManual);
     void announceNextVideo();

@@ -143,6 +143,8 @@ void AnthologyView::noteADLeft(int playPvid, int displayType, AnthologyBaseCell 
 
 bool AnthologyView::getNextUrl()
 {
+    if (isOfVideoBefore && (!m_currentCell || m_currentCell->playingRow() < 0))
+        return false;                                   // these lists don't know what follows
     const QList<QObject *> cells = rows->views();
     if (!m_currentCell && !cells.isEmpty())
         m_currentCell = static_cast<AnthologyBaseCell *>(cells.first());
