@@ -421,9 +421,15 @@ private slots:
         const auto before = std::make_shared<PhoneVideoInfo>();
         before->videoId = 108001;
         NotificationCenter::post("CommentVC_Update_VideoInfo", objectOf(before));
+        s.small.setPlayTime(20, 40, 60);
         s.media()->listener->mediaDidEnd();
         s.view.setVideoID("101001");
         QVERIFY(s.small.isReplayViewHidden());
+        QCOMPARE(s.small.timeLabel + s.small.totalTimeLabel, "00:0000:00");
+        QCOMPARE(s.small.playSlider->middleValue, 0.);
+        s.view.setOrientation(VHPlayerView::LandscapeRight);
+        QVERIFY(s.large.isFirstLoad);                   // and covers the picture
+        s.view.setOrientation(VHPlayerView::Portrait);
         s.view.videoQualityButtonTapped(2);             // for the one that opens
         QVERIFY(s.waitForMedia());
         QVERIFY2(s.media()->url.path().startsWith("/media/101/2/"), qPrintable(s.media()->url.path()));

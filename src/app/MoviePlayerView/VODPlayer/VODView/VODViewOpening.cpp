@@ -35,7 +35,7 @@ void VODView::applyNet()
     wVideoView->hideFreeTryTips();
     wVideoView->currentTime = 0;
     for (BaseControlView *layer : layers())
-        layer->setPlaySliderValue(0);
+        layer->clearPlayTime();
     m_video = std::make_shared<VideoAuthentication>();
     vodTrack = std::make_shared<VODPlayerTrack>();
     if (!isNetConnected())

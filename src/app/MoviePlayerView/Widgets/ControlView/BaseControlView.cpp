@@ -143,6 +143,14 @@ void BaseControlView::setPlayTime(double current, double loaded, double total)
     systemTimeLabel = getSystemTime();
 }
 
+void BaseControlView::clearPlayTime()
+{
+    m_totalTime = 0;
+    totalTimeLabel = timeformatFromSeconds(0);
+    playSlider->middleValue = 0;
+    setPlaySliderValue(0);
+}
+
 void BaseControlView::setPlaySliderValue(double fraction)
 {
     m_playSliderValue = fraction;

@@ -83,6 +83,7 @@ public:
     virtual bool canRespondToTouchEvents() const { return isReplayHidden; }     // to pans and double taps
 
     void setPlayTime(double current, double loaded, double total);              // seconds; about once a second
+    void clearPlayTime();                               // nothing is loaded
     double getPlaySliderValue() const { return m_playSliderValue; }
     void setPlaySliderValue(double fraction);
     void progressTime(double current, double total);                            // while the viewer looks for a place
