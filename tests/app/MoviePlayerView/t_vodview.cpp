@@ -424,6 +424,8 @@ private slots:
         s.small.setPlayTime(20, 40, 60);
         s.media()->listener->mediaDidEnd();
         s.view.setVideoID("101001");
+        s.view.controlEvent(VODPlayerView::ShareVideo);
+        QVERIFY(!KeyWindow::shared().topView());        // nothing is known of it yet
         QVERIFY(s.small.isReplayViewHidden());
         QCOMPARE(s.small.timeLabel + s.small.totalTimeLabel, "00:0000:00");
         QCOMPARE(s.small.playSlider->middleValue, 0.);

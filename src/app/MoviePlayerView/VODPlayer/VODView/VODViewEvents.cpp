@@ -1,7 +1,9 @@
+#include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "LoginView/CommonActionUtil.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "UserPages/IAPCommonUtil.h"
 #include "WebPages/Share/ShareView.h"
 #include "platform/Log.h"
@@ -59,7 +61,12 @@ void VODView::controlEvent(int code)
                 ShareView::showVerticalShareView({}, name, picture, url, id);
         };
         const VideoAuthentication &playing = *vodTrack->videoObject();
-        isPresent(playing.videoId) ? share(playing) : share(*m_info);           // one that is refused
+        if (isPresent(playing.videoId))
+            share(playing);
+        else if (isPresent(m_info->videoId))            // one that is refused
+            share(*m_info);
+        else
+            showToastWithMessage(MainViewController::singleton(), "视频信息尚未加载，请稍后重试");
         break;
     }
     case VODPlayerView::ChooseRenderer:

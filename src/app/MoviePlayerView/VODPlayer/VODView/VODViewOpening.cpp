@@ -16,7 +16,10 @@ static const QByteArray retryAction = "retrySource";
 void VODView::setVideoID(const QString &videoID)
 {
     m_hadPlayed = m_hadPlayed || isEndFisrtPlay;
+    const bool isAnother = videoID != this->videoID();
     VHPlayerView::setVideoID(videoID);
+    if (isAnother)
+        m_info = std::make_shared<PhoneVideoInfo>();    // the page brings the new one's, if the service has it
 }
 
 void VODView::applyNet()
