@@ -111,8 +111,13 @@ void VODView::seekTime(double seconds)
             layer->setPlayTime(seconds, seconds, wVideoView->duration);
         return casting.updatePosition(seconds);
     }
-    if (!videoPlayer || !isFilmOpen())
+    if (!videoPlayer)
         return;
+    if (!isFilmOpen()) {                                // the next one is asked for: the slider goes back
+        for (BaseControlView *layer : layers())
+            layer->clearPlayTime();
+        return;
+    }
     if (m_isPlayEnd)
         beginAnotherPlay();
     if (!videoPlayer->isExistPlayer() && !adManager->isFinishedADPlay) {            // it was cast, and never loaded here
