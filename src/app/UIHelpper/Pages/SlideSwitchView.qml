@@ -80,7 +80,8 @@ Item {
         ListWheel { flickable: topScrollView; across: true }
         Icon {                                  // the strip fades out under the button
             anchors { right: side.left; rightMargin: -10; verticalCenter: parent.verticalCenter }
-            width: 38; height: 34
+            width: 38; height: parent.height
+            fillMode: Image.Stretch
             visible: side.visible
             name: "navigate-channel-zhezhao"
         }
