@@ -126,13 +126,15 @@ static void orderRows(QQuickItem *item)
         orderRows(child);
 }
 
+bool PhoneView::isOnButton() const { return activeFocusItem() && activeFocusItem()->inherits("QQuickAbstractButton"); }
+
 void PhoneView::keyPressEvent(QKeyEvent *event)
 {
     static const QList<int> answers{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape, Qt::Key_Back};
     const bool isRepeated = event->timestamp() == 0 ? m_native.isRepeated       // fcitx's keys have no time
         : event->timestamp() == m_released.time && event->key() == m_released.key;
     const bool isHeld = event->isAutoRepeat() || isRepeated;                    // Qt doesn't notice each repetition
-    if (isHeld && answers.contains(event->key()))
+    if (isHeld && (answers.contains(event->key()) || (event->key() == Qt::Key_Space && isOnButton())))
         return;                                         // it would answer the question that it has opened
     if (event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
         orderRows(contentItem());
@@ -140,8 +142,7 @@ void PhoneView::keyPressEvent(QKeyEvent *event)
         showPanel();
     else if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Back)
         KeyWindow::shared().goBack();
-    else if ((event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) && activeFocusItem()
-             && activeFocusItem()->inherits("QQuickAbstractButton"))
+    else if ((event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) && isOnButton())
         QMetaObject::invokeMethod(activeFocusItem(), "clicked");         // by itself it knows the space bar only
     else {
         event->ignore();
@@ -181,6 +182,8 @@ void PhoneView::wheelEvent(QWheelEvent *event)
 void PhoneView::keyReleaseEvent(QKeyEvent *event)
 {
     m_released = {event->timestamp(), event->key()};
+    if (event->key() == Qt::Key_Space && isOnButton() && (event->isAutoRepeat() || !activeFocusItem()->property("pressed").toBool()))
+        return;                                         // it would click at each repetition
     QQuickView::keyReleaseEvent(event);
 }
 

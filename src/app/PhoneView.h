@@ -23,6 +23,7 @@ private:
     void fit();
     void showInMiddle();
     void showPanel();
+    bool isOnButton() const;                            // the keys are
     void scroll(int key);
     QSize m_phone;
     struct { quint64 time = 0; int key = 0; } m_released;
