@@ -67,6 +67,7 @@ private:
 
     mutable std::mutex m_lock;
     enum { Unknown, File, List } m_kind = Unknown;
+    qint64 m_size = -1;                                 // of a file
     std::array<Url, 2> m_addresses;                     // of the film or its picture, and of sound that comes apart
     std::array<PlaylistPtr, 2> m_playlists;
     int m_opening = 0;
@@ -124,7 +125,7 @@ void Film::close()
 
 void Film::fetchAhead(const PatiencePtr &patience, const QByteArray &name, const Playlist::Part &part, Supply::Kind kind)
 {
-    const SupplyPtr supply = Supply::make(patience, part, kind);
+    const SupplyPtr supply = Supply::make(patience, part, kind, 0, locked([this] { return m_size; }));
     locked([&] { m_ahead = {name, supply}; });
 }
 
@@ -136,8 +137,8 @@ SupplyPtr Film::takeAhead(const QByteArray &name)
 Answer Film::answer(const QByteArray &path, qint64 from)
 {
     const QByteArrayList names = path.split('/');
-    const auto [isPresent, patience, kind, hasSound] = locked([&] {
-        return std::tuple(names[0] == QByteArray::number(m_opening), m_patience, m_kind, !m_addresses[1].isEmpty());
+    const auto [isPresent, patience, kind, size, hasSound] = locked([&] {
+        return std::tuple(names[0] == QByteArray::number(m_opening), m_patience, m_kind, m_size, !m_addresses[1].isEmpty());
     });
     if (!isPresent || !patience || names.size() < 2)
         return {};
@@ -151,7 +152,7 @@ Answer Film::answer(const QByteArray &path, qint64 from)
     SupplyPtr supply = takeAhead(filmName);
     if (!supply) {
         patience->endAll();                             // the player reads a file at one place at a time
-        supply = Supply::make(patience, {m_addresses[0]}, Supply::Anything, from);
+        supply = Supply::make(patience, {m_addresses[0]}, Supply::Anything, from, size);
     }
     return partAnswer(supply, from);
 }
@@ -163,7 +164,10 @@ Answer Film::look(const PatiencePtr &patience, qint64 from)
     if (!supply || !supply->begin(0))
         return {};
     if (!supply->beginning().startsWith("#EXTM3U")) {
-        locked([this] { m_kind = File; });
+        locked([&] {
+            m_kind = File;
+            m_size = supply->size();
+        });
         patience->noteSomeToShow();
         return partAnswer(supply, from);
     }

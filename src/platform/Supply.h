@@ -43,7 +43,8 @@ class Supply
 {
 public:
     enum Kind { Anything, PlaylistText, Segment };      // what a stranger's page may not pass for
-    static std::shared_ptr<Supply> make(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from = 0);
+    // `size` of the whole, where it is known: another one is of something else.
+    static std::shared_ptr<Supply> make(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from = 0, qint64 size = -1);
 
     bool begin(qint64 from);                            // waits for the first bytes; false: they can't be had
     QByteArray read(qint64 from);                       // waits; none: no more can be had
@@ -56,7 +57,7 @@ public:
 
 private:
     friend class Patience;
-    Supply(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from);
+    Supply(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from, qint64 size);
     void end();                                         // any thread
     bool ask();
     void hangUp();
@@ -71,7 +72,7 @@ private:
     const Kind m_kind;
     HttpResponse m_head;
     QByteArray m_ahead;                                 // read by `begin`
-    qint64 m_size = -1;
+    qint64 m_size;
     qint64 m_position;                                  // of the next byte from the server
     qint64 m_surplus = 0;                               // bytes before it that come all the same
     Error m_refusal;                                    // of what came in its place

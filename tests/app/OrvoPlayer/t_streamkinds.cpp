@@ -112,6 +112,8 @@ class StreamKindsTest : public QObject
                                QString("Content-Range: bytes %1-%2/%3\r\n").arg(from).arg(to).arg(body.size()).toUtf8());
         if (request.target.startsWith("/cut/"))
             all = from > 0 ? QByteArray() : all.chopped(body.size() / 2);
+        if (request.target.startsWith("/page/") && from > 0)
+            all = reply("<html>Sign in first.</html>");
         if (request.target.startsWith("/once/") && from == 0)
             all.chop(body.size() / 2);
         if (request.target.startsWith("/bits/"))
@@ -434,6 +436,14 @@ private slots:
         QTest::qWait(2000);
         QCOMPARE_GE(web.requests - before, 2);
         QCOMPARE_LE(web.requests - before, 40);
+    }
+
+    void aSignInPageIsNotTheEndOfAFile()
+    {
+        ffmpeg("-i long.mp4 -c:v copy -c:a pcm_s16le -movflags +faststart large.mov");      // beyond what is read on to in place of a seek
+        Watched film(web.url("/page/large.mov"), 60);
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
+        QCOMPARE(film.said, QStringList({"loaded", "broken"}));
     }
 
     void goesOnWhenACutSegmentIsCompleted()
