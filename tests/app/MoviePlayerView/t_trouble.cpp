@@ -212,6 +212,23 @@ private slots:
         QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 40 && !s.small.get_errorView());
     }
 
+    void leadsAwayFromAPlaceThatIsLostSinceTheLastTime()
+    {
+        ZodeRIWatchedStartTimes::singleton().setWatched(108001, 45);
+        const auto forget = qScopeGuard([] { ZodeRIWatchedStartTimes::singleton().setWatched(108001, 0); });
+        VODScene s;
+        s.view.setVideoID("108001");
+        for (int node = 0; node < 2; ++node) {
+            QVERIFY(QTest::qWaitFor([&] { return s.media(); }, 10000));
+            s.media()->listener->mediaDidLoad();
+            failMedia(MediaItem::Listener::Broken);
+        }
+        QVERIFY(s.small.get_errorView() && s.small.get_isTimeInFront());
+        QCOMPARE(s.small.get_timeLabel(), "00:45");
+        s.view.seekTime(80);
+        QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 80);
+    }
+
     void playsABrokenDownloadFromTheNetwork()
     {
         VODPlayerTrack::finishedDownload = [](qint64) { return VODPlayerTrack::Download{"/film.mp4", 1}; };

@@ -193,11 +193,16 @@ void VODView::makeWayForPanel()
     wVideoView->setTitle(text(m_video->videoName));     // it no longer loads
 }
 
-// A film that broke can go on elsewhere in it.
+// A film that broke can go on elsewhere in it, also where it was to begin: that place may be lost since the last time.
 void VODView::showErrorPanel(int code, const QString &message)
 {
     SourcePlayerView::showErrorPanel(code, message);
-    wVideoView->smallControlPlayView->isTimeInFront = wVideoView->duration > 0;
+    SmallControlView *controls = wVideoView->smallControlPlayView;
+    if (wVideoView->duration <= 0 && isFilmOpen()) {
+        wVideoView->duration = vodTrack->totalVideoDuration;
+        controls->setPlayTime(vodTrack->lastDurationWatchedInSeconds(), 0, wVideoView->duration);
+    }
+    controls->isTimeInFront = wVideoView->duration > 0;
 }
 
 void VODView::retryFromPanel(int code)
