@@ -53,6 +53,7 @@ private:
     void watch();
     void reachEnd();
     void loseFilm();
+    void loseBeginning();
     void failToOpen(int error);
     void fail(Listener::Failure failure, const char *text);
 
@@ -418,11 +419,24 @@ void MpvMediaItem::reachEnd()
 void MpvMediaItem::loseFilm()
 {
     if (!m_isLoaded)
-        return fail(Listener::NotFound, "The film could not be fetched.");
+        return loseBeginning();
     // The player keeps the last moments before it for itself, until it knows how they go on.
     if (const double end = m_source->end(); end > currentTime() && end < currentTime() + 1.5)
         m_position.jumpTo(end);
     fail(Listener::Broken, "A part of the film is missing.");
+}
+
+// That may be all that is lost, and the film is to go on elsewhere.
+void MpvMediaItem::loseBeginning()
+{
+    if (m_streamStart == 0) {
+        m_duration = m_source->duration();
+        if (const double place = m_listener->placeToBegin(m_duration); place > 0)
+            openAnewAt(place);
+        if (m_streamStart > 0)
+            return;
+    }
+    fail(Listener::NotFound, "The film could not be fetched.");
 }
 
 void MpvMediaItem::failToOpen(int error)

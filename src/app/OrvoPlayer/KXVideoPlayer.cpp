@@ -161,18 +161,23 @@ void KXVideoPlayer::open(const Url &url)
         fail(905, QStringLiteral("no media player"));
 }
 
+double KXVideoPlayer::placeToBegin(double total) const
+{
+    const double start = m_track->soughtTime.value_or(m_track->lastDurationWatchedInSeconds());
+    if (m_track->isReplay || start > total - 0.5)       // at its end or beyond, or something live
+        return 0;
+    return start > 5 && !m_track->soughtTime ? start - 5 : start;       // the viewer finds the thread again
+}
+
 void KXVideoPlayer::mediaDidLoad()
 {
     if (m_track->streamURL != m_openedUrl)
         return fail(903, QStringLiteral("_asset.URL is not equal streamURL!!!;"));
     const double total = m_item->duration();
     m_track->totalVideoDuration = total;
-    const auto sought = std::exchange(m_track->soughtTime, {});
-    double start = sought.value_or(m_track->lastDurationWatchedInSeconds());
-    if (std::exchange(m_track->isReplay, false) || start > total - 0.5)            // at its end or beyond, or something live
-        start = 0;
-    else if (start > 5 && !sought)                      // the viewer finds the thread again
-        start -= 5;
+    const double start = placeToBegin(total);
+    m_track->soughtTime.reset();
+    m_track->isReplay = false;
     m_time = start;
     m_ticks.jumpTo(start);
     if (start > 0)
@@ -318,6 +323,8 @@ void KXVideoPlayer::mediaDidEnd()
 
 void KXVideoPlayer::mediaDidFail(Failure failure, const Error &error)
 {
+    if (m_item->duration() > 0)                         // also of a film that can't begin, but may be sought in
+        m_track->totalVideoDuration = m_item->duration();
     if (failure != Broken)
         return fail(failure == NotFound ? 903 : 906, error.description, error);
     const QPointer alive(this);

@@ -60,6 +60,7 @@ public:
     static void setLoadingTimeOutTime(double seconds);  // of all players
 
 private:
+    double placeToBegin(double total) const override;
     void mediaDidLoad() override;
     void mediaDidMove() override;
     void mediaDidStall() override;

@@ -24,6 +24,7 @@ struct Watched : MediaItem::Listener
         });
         item = openMedia(url, this, &layer);
     }
+    double placeToBegin(double) const override { return from; }
     void mediaDidLoad() override
     {
         said << "loaded";
@@ -417,6 +418,18 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(film.said.size(), 4, 20000);
         film.item->seek(4.5);
         QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList({"loaded", "sought", "ended", "sought", "broken"}), 20000);
+    }
+
+    void goesOnInAFilmWhoseBeginningIsMissing()
+    {
+        write("late.m3u8", playlist({"none.ts", "plain1.ts", "plain2.ts", "plain3.ts", "#EXT-X-ENDLIST"}));
+        Watched film(web.url("/late.m3u8"), 5);
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
+        QCOMPARE(film.said, QStringList({"loaded", "sought", "ended"}));
+        COMPARE_NEAR(film.pictures.value(0), 5.1, 0.5);
+        Watched fromThere(web.url("/late.m3u8"));
+        QTRY_COMPARE_WITH_TIMEOUT(fromThere.said, QStringList{"not found"}, 20000);
+        QCOMPARE(fromThere.item->duration(), 8.);       // so it can be sought in
     }
 
     void seeksBeforeALossThatLasts()
