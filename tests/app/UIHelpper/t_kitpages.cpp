@@ -99,6 +99,10 @@ private slots:
             QTest::keyClick(&window, key);
             QCOMPARE(channels.shown, tab);
         }
+        QQuickItem *const pages = window.shown("pages");
+        pages->forceActiveFocus();                      // as something on a page
+        QTest::keyClick(&window, Qt::Key_Right);
+        QCOMPARE(pages->property("currentIndex").toInt(), 0);
     }
 
     void repliesThatAreOfNoUseAreTold()

@@ -8,6 +8,7 @@ ListView {
     highlightRangeMode: ListView.StrictlyEnforceRange
     highlightMoveDuration: 0
     cacheBuffer: width
+    keyNavigationEnabled: false                                 // it would turn the page and leave the tab behind
     onWantedChanged: if (currentIndex !== wanted) show()
     onCountChanged: show()
     function show() {

@@ -93,6 +93,7 @@ Item {
     }
     PagesInARow {
         id: rootScrollView
+        objectName: "pages"
         anchors { fill: parent; topMargin: strip.height }
         boundsBehavior: Flickable.StopAtBounds
         model: root.view
