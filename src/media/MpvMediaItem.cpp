@@ -429,12 +429,10 @@ void MpvMediaItem::loseFilm()
 // That may be all that is lost, and the film is to go on elsewhere.
 void MpvMediaItem::loseBeginning()
 {
-    if (m_streamStart == 0) {
-        m_duration = m_source->duration();
+    if (currentTime() == 0) {
+        m_duration = m_source->isPlaylist() ? m_source->duration() : number("duration");
         if (const double place = m_listener->placeToBegin(m_duration); place > 0)
-            openAnewAt(place);
-        if (m_streamStart > 0)
-            return;
+            return openAnewAt(place);
     }
     fail(Listener::NotFound, "The film could not be fetched.");
 }

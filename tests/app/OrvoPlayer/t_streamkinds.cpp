@@ -115,6 +115,8 @@ class StreamKindsTest : public QObject
             all = from > 0 ? QByteArray() : all.chopped(body.size() / 2);
         if (request.target.startsWith("/page/") && from > 0)
             all = reply("<html>Sign in first.</html>");
+        if (request.target.startsWith("/late/") && from < 600'000)
+            all.truncate(from ? 0 : all.indexOf("mdat") + 4);          // only the index
         if (request.target.startsWith("/once/") && from == 0)
             all.chop(body.size() / 2);
         if (request.target.startsWith("/bits/"))
@@ -147,6 +149,7 @@ private slots:
                  "-c copy -an " + hls + "picture.m3u8 -c copy -vn " + hls + "sound.m3u8");
         ffmpeg(copy + hls + "-hls_segment_type fmp4 pieces.m3u8");
         ffmpeg(scene + "70 long.mp4");
+        ffmpeg("-i long.mp4 -c:v copy -c:a pcm_s16le -movflags +faststart large.mov");      // beyond what is read on to in place of a seek
         ffmpeg(scene + "20 -g 40 -bf 0 -muxdelay 0 -muxpreload 0 -hls_time 4 -hls_playlist_type vod soundfirst.m3u8");
         write("master.m3u8", "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=90000\nplain.m3u8\n");
         write("separate.m3u8", "#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"a\",DEFAULT=YES,URI=\"sound.m3u8\"\n"
@@ -420,16 +423,25 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList({"loaded", "sought", "ended", "sought", "broken"}), 20000);
     }
 
+    void goesOnInAFilmWhoseBeginningIsMissing_data()
+    {
+        QTest::addColumn<QString>("file");
+        QTest::addColumn<double>("length");
+        write("late.m3u8", playlist({"none.ts", "plain1.ts", "plain2.ts", "plain3.ts", "#EXT-X-ENDLIST"}));
+        QTest::newRow("segments") << "/late.m3u8" << 8.;
+        QTest::newRow("a file") << "/late/large.mov" << 70.;
+    }
     void goesOnInAFilmWhoseBeginningIsMissing()
     {
-        write("late.m3u8", playlist({"none.ts", "plain1.ts", "plain2.ts", "plain3.ts", "#EXT-X-ENDLIST"}));
-        Watched film(web.url("/late.m3u8"), 5);
-        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
+        QFETCH(QString, file);
+        QFETCH(double, length);
+        Watched film(web.url(file), length - 3);
+        Watched fromThere(web.url(file));
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver() && fromThere.isOver(), 20000);
         QCOMPARE(film.said, QStringList({"loaded", "sought", "ended"}));
-        COMPARE_NEAR(film.pictures.value(0), 5.1, 0.5);
-        Watched fromThere(web.url("/late.m3u8"));
-        QTRY_COMPARE_WITH_TIMEOUT(fromThere.said, QStringList{"not found"}, 20000);
-        QCOMPARE(fromThere.item->duration(), 8.);       // so it can be sought in
+        COMPARE_NEAR(film.positions.value(0), length - 3, 0.5);
+        QCOMPARE(fromThere.said, QStringList{"not found"});
+        COMPARE_NEAR(fromThere.item->duration(), length, 0.1);         // so it can be sought in
     }
 
     void seeksBeforeALossThatLasts()
@@ -453,7 +465,6 @@ private slots:
 
     void aSignInPageIsNotTheEndOfAFile()
     {
-        ffmpeg("-i long.mp4 -c:v copy -c:a pcm_s16le -movflags +faststart large.mov");      // beyond what is read on to in place of a seek
         Watched film(web.url("/page/large.mov"), 60);
         QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
         QCOMPARE(film.said, QStringList({"loaded", "broken"}));
