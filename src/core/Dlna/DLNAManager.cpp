@@ -175,10 +175,10 @@ void DLNAManager::speakerDidPlay(const MediaDevicePtr &speaker)
 void DLNAManager::seekToStart()
 {
     const bool hasReported = std::exchange(m_positionReports, m_device->positionReports) != m_device->positionReports;
-    const bool hasBegun = m_device->position > 0 || !m_device->isPositionUpdate || m_positionReports > 10;
+    const bool hasBegun = m_device->toldPosition != 0 || m_positionReports > 10;
     if (!m_controller || m_start == Reached || !hasReported || !hasBegun)
         return;
-    const bool isThere = std::abs(double(m_device->position) - m_item->position) <= 5;
+    const bool isThere = std::abs(double(m_device->toldPosition.value_or(m_device->position)) - m_item->position) <= 5;
     m_start = isThere || m_start == Sent ? Reached : Sent;
     if (!isThere)
         m_controller->seekAtOnce(m_item->position, m_device);
@@ -198,6 +198,8 @@ void DLNAManager::askAgainLater()
         if (!m_isFollowing)
             return;
         askAgainLater();
+        if (m_device->isPlaying && m_device->toldPosition.value_or(0) == 0)
+            ++m_device->position;                       // it can't tell
         if (!m_controller || !hasNetwork())             // the phone has left the network: the cast goes on without it
             m_device->lastAnswer = DelayedCalls::now();
         else if (DelayedCalls::now() - m_device->lastAnswer > 8 && m_state != Connecting)

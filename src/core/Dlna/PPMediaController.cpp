@@ -86,7 +86,9 @@ bool PPMediaController::setAddress(const QString &uri, const QString &metaData, 
                                                      &PP_MediaController::onAddressAccepted, &PP_MediaController::onAddressRefused);
     if (!speaker->isTransitioning)
         return false;
-    speaker->isPlaying = speaker->isPause = speaker->stopRequested = speaker->isPositionUpdate = false;
+    speaker->isPlaying = speaker->isPause = speaker->stopRequested = false;
+    speaker->toldPosition.reset();
+    speaker->position = 0;
     speaker->address = uri;
     return true;
 }
@@ -95,13 +97,13 @@ bool PPMediaController::setAddress(const QString &uri, const QString &metaData, 
 
 bool PPMediaController::playSpeaker(const MediaDevicePtr &speaker)
 {
-    return mediaController->send(speaker, CastService::transport, "Play", {{"Speed", "1"}}, &PP_MediaController::onTransportChanged,
+    return mediaController->send(speaker, CastService::transport, "Play", {{"Speed", "1"}}, &PP_MediaController::onPlayed,
                                  speaker && speaker->isTransitioning && !speaker->isPlaying ? &PP_MediaController::onAddressRefused : nullptr);
 }
 
 bool PPMediaController::pauseSpeaker(const MediaDevicePtr &speaker)
 {
-    return mediaController->send(speaker, CastService::transport, "Pause", {}, &PP_MediaController::onTransportChanged);
+    return mediaController->send(speaker, CastService::transport, "Pause", {}, &PP_MediaController::onPaused);
 }
 
 bool PPMediaController::stopSpeaker(const MediaDevicePtr &speaker)
@@ -154,7 +156,8 @@ bool PPMediaController::updateMediaInfoForSpeaker(const MediaDevicePtr &speaker)
 
 bool PPMediaController::updatePositionInfoForSpeaker(const MediaDevicePtr &speaker)
 {
-    return mediaController->send(speaker, CastService::transport, "GetPositionInfo", {}, &PP_MediaController::onPositionInfo);
+    return mediaController->send(speaker, CastService::transport, "GetPositionInfo", {}, &PP_MediaController::onPositionInfo,
+                                 &PP_MediaController::onNoPositionInfo);
 }
 
 bool PPMediaController::updateTransportInfoForSpeaker(const MediaDevicePtr &speaker)

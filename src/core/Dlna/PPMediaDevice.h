@@ -53,10 +53,11 @@ public:
     bool stopRequested = false;                         // until the next address: its positions don't count
     QString address;                                    // what it was given to play, until it has answered a Stop
     QString toldState;                                  // by its last event: for one that doesn't answer when asked
-    bool isPositionUpdate = false;                      // it has told its position
+    std::optional<qint64> toldPosition;                 // in the present film, as it said last
+    bool isPositionUpdate() const { return toldPosition.has_value(); }
     bool songFinished = false, mute = false;
     int volume = 0, deviceVolume = 0;                   // as shown, and as it reported last
-    qint64 position = 0, duration = 0;                  // seconds
+    qint64 position = 0, duration = 0;                  // seconds; the position as sought, told or counted
     double lastVolChange = 0, lastSeekChange = 0;       // when the last of each was sent
     double lastAnswer = 0;                              // when it last answered anything
     std::shared_ptr<PPMediaItem> song;

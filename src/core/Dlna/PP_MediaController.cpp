@@ -149,6 +149,21 @@ void PP_MediaController::onAddressRefused(const Reply &reply)
 
 void PP_MediaController::onTransportChanged(const Reply &reply) { m_owner.updateTransportInfoForSpeaker(reply.speaker); }
 
+// One that never tells whether it plays has done what it was asked.
+void PP_MediaController::onPlayed(const Reply &reply)
+{
+    if (std::exchange(reply.speaker->isPause, false))
+        reply.speaker->isPlaying = true;
+    onTransportChanged(reply);
+}
+
+void PP_MediaController::onPaused(const Reply &reply)
+{
+    if (std::exchange(reply.speaker->isPlaying, false))
+        reply.speaker->isPause = true;
+    onTransportChanged(reply);
+}
+
 void PP_MediaController::onStopped(const Reply &reply)
 {
     reply.speaker->address.clear();
@@ -181,17 +196,27 @@ void PP_MediaController::onPositionInfo(const Reply &reply)
 {
     PPMediaDevice &speaker = *reply.speaker;
     if (!reply.results.contains("RelTime") || !reply.results.contains("TrackDuration"))
-        return;
+        return onNoPositionInfo(reply);
     if (!speaker.stopRequested) {
         speaker.duration = rendererSeconds(reply.results["TrackDuration"]).value_or(speaker.duration);
+        const auto seconds = rendererSeconds(reply.results["RelTime"]), before = speaker.toldPosition;
+        if (seconds)
+            speaker.toldPosition = seconds;
+        if (speaker.isTransitioning && before && seconds > before)      // it plays, though it may never say so
+            onTransportInfo({reply.speaker, {{"CurrentTransportState", "PLAYING"}}});
         if ((speaker.isPlaying || speaker.isPause) && DelayedCalls::now() - speaker.lastSeekChange >= 0.75) {
-            const auto seconds = rendererSeconds(reply.results["RelTime"]);
-            speaker.position = seconds.value_or(speaker.position);
-            speaker.isPositionUpdate = speaker.isPositionUpdate || seconds;
+            if (seconds > 0)                            // many that can't tell say 0
+                speaker.position = *seconds;
             ++speaker.positionReports;
         }
     }
     post(&Told::speakerUpdated, reply.speaker);
+}
+
+void PP_MediaController::onNoPositionInfo(const Reply &reply)
+{
+    if (reply.speaker->toldPosition.value_or(0) == 0)   // else it is only silent for a while
+        onPositionInfo({reply.speaker, {{"RelTime", "0:00:00"}, {"TrackDuration", {}}}});
 }
 
 // One with a new address is in transition until it plays: what it says before may be of the one before.

@@ -23,10 +23,13 @@ public:
     void onAddressAccepted(const Reply &reply);
     void onAddressRefused(const Reply &reply);
     void onTransportChanged(const Reply &reply);
+    void onPlayed(const Reply &reply);
+    void onPaused(const Reply &reply);
     void onStopped(const Reply &reply);
     void onSought(const Reply &reply);
     void onMediaInfo(const Reply &reply);
     void onPositionInfo(const Reply &reply);
+    void onNoPositionInfo(const Reply &reply);
     void onTransportInfo(const Reply &reply);
     void onStateTold(const Reply &reply);
     void onMuteSet(const Reply &reply);

@@ -47,7 +47,7 @@ class CastingTest : public QObject
     bool playsThereFrom(int second)
     {
         const MediaDevicePtr renderer = manager.currentDLNADevice();
-        return renderer && renderer->isPlaying && renderer->isPositionUpdate && renderer->position > second && renderer->position < second + 15
+        return renderer && renderer->isPlaying && renderer->isPositionUpdate() && renderer->position > second && renderer->position < second + 15
             && qRound(shownTime()) == renderer->position;
     }
 
@@ -233,7 +233,7 @@ private slots:
         service.set({{"/dispatch/1/*", QJsonObject{{"delay", 1500}}}});            // the old film's reports go on meanwhile
         scene->view.setVideoID(QString::number(otherFilm));
         SOON(tv.lastInputs["CurrentURI"].contains("/media/101/") && tv.lastInputs["Target"] == "00:00:00");
-        SOON(manager.currentDLNADevice()->isPositionUpdate && scene->small.isLoadingViewHidden && scene->small.isPlayButtonEnabled);
+        SOON(manager.currentDLNADevice()->isPositionUpdate() && scene->small.isLoadingViewHidden && scene->small.isPlayButtonEnabled);
         SOON(scene->small.timeLabel == "00:50");
         const QPointer old(scene->media());
         scene->small.dlnaControlView->clickStop();

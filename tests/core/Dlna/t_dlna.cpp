@@ -219,7 +219,7 @@ private slots:
             tv->outputs["GetPositionInfo"]["RelTime"] = time;
             pass(1);
             settle();
-            QVERIFY(record->position == 65 && record->isPositionUpdate);
+            QVERIFY(record->position == 65 && record->isPositionUpdate());
         }
         report("TransportState=PAUSED_PLAYBACK");
         report("TransportState=STOPPED");
@@ -248,6 +248,67 @@ private slots:
         }
         QCOMPARE(record->volume, 41);
         QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Paused, DLNAManager::Playing, DLNAManager::Stopped}));
+    }
+
+    void aRendererThatNeverSaysSoPlaysOnceItsPositionMoves()
+    {
+        tv->outputs["GetTransportInfo"]["CurrentTransportState"] = "TRANSITIONING";
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:50";     // of the film before
+        find();
+        cast();
+        for (const char *time : {"0:00:50", "0:00:00", "0:00:00"}) {
+            tv->outputs["GetPositionInfo"]["RelTime"] = time;
+            pass(1);
+            QVERIFY(!commands().contains("Seek REL_TIME 00:00:30") && heard.states.isEmpty());
+        }
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
+        pass(1);
+        QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:30"});
+        QCOMPARE(heard.states, QList<int>{DLNAManager::Playing});
+        for (const bool plays : {false, true}) {
+            manager->updatePlayOrPause(plays);
+            settle();
+            QVERIFY(record->isPlaying == plays && record->isPause != plays);
+        }
+    }
+
+    void theTimeGoesOnWhereNoPositionIsTold_data()
+    {
+        QTest::addColumn<QString>("told");
+        QTest::addColumn<int>("secondsToStart");        // it may still be loading
+        QTest::newRow("none") << "NOT_IMPLEMENTED" << 1;
+        QTest::newRow("always 0") << "0:00:00" << 11;
+        QTest::newRow("no answer") << QString() << 11;
+        QTest::newRow("refused") << "refused" << 11;
+    }
+    void theTimeGoesOnWhereNoPositionIsTold()
+    {
+        QFETCH(QString, told);
+        QFETCH(int, secondsToStart);
+        tv->outputs["GetPositionInfo"]["RelTime"] = told;
+        if (told.isNull())
+            tv->outputs["GetPositionInfo"].clear();
+        if (told == "refused")
+            tv->refused = {"GetPositionInfo"};
+        find();
+        cast();
+        settle();
+        report("TransportState=PLAYING");
+        const auto passSeconds = [&](int seconds) {
+            while (seconds-- > 0) {
+                pass(1);
+                settle();
+            }
+        };
+        passSeconds(secondsToStart);
+        QCOMPARE(commands().last(), "Seek REL_TIME 00:00:30");
+        passSeconds(2);
+        const qint64 before = record->position;
+        passSeconds(20);
+        QCOMPARE(record->position, before + 20);
+        report("TransportState=PAUSED_PLAYBACK");
+        passSeconds(20);
+        QCOMPARE(record->position, before + 20);
     }
 
     void aRendererThatTellsOnlyByEventsPlaysToo_data()
@@ -302,7 +363,7 @@ private slots:
         tv->held = {"Play"};
         cast(50);
         SOON(tv->asked.contains("Play 1"));
-        QVERIFY(heard.states.isEmpty() && !record->isPositionUpdate);
+        QVERIFY(heard.states.isEmpty() && !record->isPositionUpdate());
         tv->release();
         settle();
         pass(1);
