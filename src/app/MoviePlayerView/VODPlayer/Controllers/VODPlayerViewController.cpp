@@ -84,6 +84,8 @@ void VODPlayerViewController::leave()
         if (self)
             self->clickBack();
     };
+    connect(&playerview()->holds, &Holds::released, question, &AlertView::dismiss);    // the cast has ended meanwhile
+    connect(this, &QObject::destroyed, question, &AlertView::dismiss);                  // or a link has opened the next player
     question->show();
 }
 
