@@ -64,6 +64,7 @@ void MainViewController::clearForNewPlayer()
         player->clean();
         removeFrom(player, false);
     }
+    KeyWindow::shared().declineQuestions();             // the player has taken its own back
 }
 
 BaseViewController *MainViewController::frontPresenter()

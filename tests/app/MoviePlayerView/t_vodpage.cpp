@@ -174,9 +174,14 @@ private slots:
         QVERIFY(!player->isFullScreen && !player->wAdView->isHidden && controls.cornerADView->isIn);
     }
 
-    void aLinkClearsTheWindowButForQuestions()
+    void aLinkClearsTheWindowButForNews()
     {
-        const QPointer question(new AlertView({}, "?", "取消"));
+        const QPointer news(new AlertView({}, "!", "确定"));
+        news->show();
+        const QPointer question(new AlertView({}, "?", "删除", "取消"));
+        question->isCancelHarmless = false;
+        bool isDeleted = false;
+        question->cancelHandler = [&] { isDeleted = true; };
         question->show();
         const QPointer sheet(new ActionSheet({"one"}, "取消", [](int) {}));
         sheet->showAnimation();
@@ -184,10 +189,10 @@ private slots:
         const QPointer login(new LoginViewController);
         login->show();
         MainViewController::singleton()->clearForNewPlayer();
-        QTRY_VERIFY(!login && !sheet && !pagesAbove);
-        QVERIFY(question && !question->isLeaving);
-        question->dismiss();
-        QTRY_VERIFY(!question);
+        QTRY_VERIFY(!login && !sheet && !pagesAbove && !question);
+        QVERIFY(news && !news->isLeaving && !isDeleted);
+        news->dismiss();
+        QTRY_VERIFY(!news);
     }
 
     void aLinkEndsTheCastOfTheFilmBefore()

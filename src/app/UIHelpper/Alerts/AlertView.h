@@ -30,12 +30,13 @@ public:
     explicit AlertView(const QString &title = {}, const QString &message = {}, const QString &cancelButtonTitle = {},
                        const QString &otherButtonTitle = {}, AlertViewDelegate *delegate = nullptr, int tag = 0);
     int tag;
-    bool isCancelHarmless = true;                       // else the escape key closes it without an answer
+    bool isCancelHarmless = true;                       // else declining closes it without an answer
     Weak<AlertViewDelegate> delegate;
     std::function<void()> cancelHandler, otherHandler, detailHandler;   // run before the delegate's
 
     void show();
     void dismiss();                                     // without an answer
+    void decline() { isCancelHarmless ? clickButtonAtIndex(0) : dismiss(); }        // the viewer goes elsewhere
     Q_INVOKABLE void clickButtonAtIndex(int index);
     Q_INVOKABLE void clickDetail() { if (detailHandler) detailHandler(); }
 };

@@ -113,7 +113,7 @@ void KeyWindow::goBack()
     if (auto *panel = qobject_cast<BottomPanel *>(topView()))
         panel->cancel();
     else if (auto *alert = qobject_cast<AlertView *>(topView()))
-        alert->isCancelHarmless ? alert->clickButtonAtIndex(0) : alert->dismiss();
+        alert->decline();
     else if (topView() && topView()->metaObject()->indexOfMethod("goBack()") >= 0)
         QMetaObject::invokeMethod(topView(), "goBack");
     else if (rootViewController)
@@ -128,4 +128,11 @@ void KeyWindow::clearForNewPage()
         else if (view->metaObject()->indexOfMethod("makeWay()") >= 0)
             QMetaObject::invokeMethod(view, "makeWay");
     }
+}
+
+void KeyWindow::declineQuestions()
+{
+    for (QObject *view : QList(list.views()))
+        if (auto *alert = qobject_cast<AlertView *>(view); alert && !alert->otherButtonTitle.value().isEmpty())
+            alert->decline();
 }
