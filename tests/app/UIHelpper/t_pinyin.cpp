@@ -145,6 +145,25 @@ private slots:
         QTRY_COMPARE(line.get_text(), "好看好看");
     }
 
+    void aFieldThatRefusesKeepsNothing()
+    {
+        int asked = 0;
+        area.shouldBeginEditing = [&] {
+            ++asked;
+            return false;
+        };
+        const auto allow = qScopeGuard([&] { area.shouldBeginEditing = nullptr; });
+        line.becomeFirstResponder();
+        desktop.press("Tab");
+        QQuickItem *input = nullptr;
+        QTRY_VERIFY((input = window.activeFocusItem())->inherits("QQuickTextEdit"));
+        desktop.type("haokan");
+        QTRY_COMPARE(asked, 1);
+        QTest::qWait(200);                              // nothing is to follow
+        QCOMPARE(input->property("preeditText").toString() + input->property("text").toString() + area.get_text(), "");
+        QCOMPARE(asked, 1);
+    }
+
     void aWordBeingComposedJoinsTheText()
     {
         line.becomeFirstResponder();

@@ -20,8 +20,15 @@ Item {
     function isPassedBy(): bool {
         return field.mayRefuse() && (input.focusReason === Qt.TabFocusReason || input.focusReason === Qt.BacktabFocusReason)
     }
+    // One tap can bring the focus twice, and a refusal ends a word being composed, which would ask again.
+    property bool isAsking
     function begin() {
-        if (field && !field.isEditing && !refused.running && !field.becomeFirstResponder())     // one tap can bring the focus twice
+        if (!field || field.isEditing || isAsking)
+            return
+        isAsking = true
+        if (field.becomeFirstResponder())
+            isAsking = false
+        else
             refused.start()
     }
     function beginLater() { later.start() }
@@ -48,8 +55,8 @@ Item {
             root.field.resignFirstResponder()
     }
     Timer { id: arrived; interval: 0; onTriggered: { root.showEnd(); root.showFocus() } }
-    Timer { id: later; interval: 0; onTriggered: root.begin() }
-    Timer { id: refused; interval: 0; onTriggered: root.showFocus() }
+    Timer { id: later; interval: 0; onTriggered: if (root.input.activeFocus) root.begin() }
+    Timer { id: refused; interval: 0; onTriggered: { root.showFocus(); root.isAsking = false } }
 
     Component.onCompleted: {
         showText()
@@ -77,12 +84,12 @@ Item {
                 return
             if (root.input.activeFocus)
                 root.begin()
-            refused.running ? root.showText() : root.field.edit(root.input.text, root.input.cursorPosition)
+            root.field.isEditing ? root.field.edit(root.input.text, root.input.cursorPosition) : root.showText()
         }
         function onPreeditTextChanged() {
             if (root.input.preeditText !== "") {
                 root.textBefore = root.input.text
-                root.begin()
+                root.beginLater()                       // ibus's plugin can't end a word that it is about to tell
             } else
                 Qt.callLater(root.forgetDropped)        // ibus's plugin clears nothing before it has told
         }
