@@ -198,9 +198,21 @@ private slots:
     void aLinkEndsTheCastOfTheFilmBefore()
     {
         QVERIFY(play(108001));
-        DLNAManager::sharedManager().startDLNAState();
+        const auto askWhetherToLeave = [&] {
+            page->playerview()->holds.set(Holds::Casting, true);
+            DLNAManager::sharedManager().startDLNAState();
+            KeyWindow::shared().goBack();
+            return KeyWindow::shared().findChild<AlertView *>();
+        };
+        QPointer question(askWhetherToLeave());
+        QVERIFY(question);
+        static_cast<DLNAManagerDelegate &>(*page->playerview()).DLNAManagerDidUpdateState(nullptr, DLNAManager::Stopped);
+        QTRY_VERIFY(!question);
+        question = askWhetherToLeave();
+        QVERIFY(question);
         MainViewController::singleton()->clearForNewPlayer();
         QVERIFY(!DLNAManager::sharedManager().isDLNAIng());
+        QTRY_VERIFY(!question);
     }
 
     void slidesWebPagesOverTheFilm()
