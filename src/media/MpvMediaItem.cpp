@@ -431,8 +431,10 @@ void MpvMediaItem::loseBeginning()
 {
     if (currentTime() == 0) {
         m_duration = m_source->isPlaylist() ? m_source->duration() : number("duration");
-        if (const double place = m_listener->placeToBegin(m_duration); place > 0)
-            return openAnewAt(place);
+        if (const double place = m_listener->placeToBegin(m_duration); place > 0) {
+            openAnewAt(place);
+            return setNeed(FilmSource::ToOpen);         // another server may be asked for all of it
+        }
     }
     fail(Listener::NotFound, "The film could not be fetched.");
 }
