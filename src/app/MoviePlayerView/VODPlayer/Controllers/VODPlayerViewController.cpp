@@ -84,8 +84,7 @@ void VODPlayerViewController::leave()
         if (self)
             self->clickBack();
     };
-    connect(&playerview()->holds, &Holds::released, question, &AlertView::dismiss);    // the cast has ended meanwhile
-    connect(this, &QObject::destroyed, question, &AlertView::dismiss);                  // or a link has opened the next player
+    connect(&playerview()->holds, &Holds::released, question, &AlertView::dismiss);     // the cast has ended meanwhile
     question->show();
 }
 
