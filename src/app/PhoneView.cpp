@@ -44,7 +44,6 @@ PhoneView::PhoneView(ModalStack *pages)
             return;
         Surroundings::phone().setState(visibility == Minimized ? Surroundings::Background : Surroundings::Active);
     });
-    connect(this, &QWindow::windowStateChanged, this, [this] { fit(); });
     OtherApps::openSettings = [this] { showPanel(); };
     KeyWindow::shared().rootViewController = pages;
     installEventFilter(&KeyWindow::shared());
@@ -83,6 +82,14 @@ void PhoneView::turn(int orientation)
     }
     fit();
     KeyWindow::shared().panelChanged();
+}
+
+bool PhoneView::event(QEvent *event)
+{
+    const bool isDone = QQuickView::event(event);
+    if (event->type() == QEvent::WindowStateChange)     // the desktop's word, unlike the signal: Wayland ends who is ahead of it
+        fit();
+    return isDone;
 }
 
 void PhoneView::fit()

@@ -12,6 +12,7 @@ public:
     explicit PhoneView(ModalStack *pages);
     void comeForward(const QByteArray &token);          // the desktop's, for what the viewer did in another program
 protected:
+    bool event(QEvent *event) override;
     bool nativeEvent(const QByteArray &type, void *message, qintptr *result) override;
     void resizeEvent(QResizeEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
