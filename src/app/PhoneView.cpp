@@ -164,7 +164,7 @@ void PhoneView::scroll(int key)
 {
     static const QHash<int, int> notches{{Qt::Key_Up, 1}, {Qt::Key_Down, -1}, {Qt::Key_PageUp, 1}, {Qt::Key_PageDown, -1},
                                          {Qt::Key_Home, 100000}, {Qt::Key_End, -100000}, {Qt::Key_Left, 1}, {Qt::Key_Right, -1}};
-    const bool isFullScreen = width() > height();       // there the lists are rows
+    const bool isFullScreen = m_phone.width() > m_phone.height();       // there the lists are rows
     if (!notches.contains(key) || (!isFullScreen && (key == Qt::Key_Left || key == Qt::Key_Right)))
         return;
     const QPointF middle(width() / 2., height() / 2.);

@@ -18,7 +18,8 @@ WheelHandler {
     }
     parent: flickable
     target: null
-    margin: across && flickable.Window.width > flickable.Window.height ? 1000 : 0       // in full screen no other list is in view
+    readonly property Item screen: flickable.Window.contentItem                         // the window may be larger
+    margin: across && screen && screen.width > screen.height ? 1000 : 0                 // in full screen no other list is in view
     // The arrow keys turn this wheel. By itself a list steps from row to row, and keeps a row that it has left behind.
     Component.onCompleted: {
         const rows = flickable as ListView
