@@ -99,7 +99,7 @@ void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem
     m_isFollowing = true;
     m_start = Unsent;
     m_positionReports = device->positionReports = 0;
-    device->lastAnswer = DelayedCalls::now();
+    device->lastAnswer = m_countedUntil = DelayedCalls::now();
     DelayedCalls::cancel(this);
     askAgainLater();
 }
@@ -156,7 +156,7 @@ void DLNAManager::speakerUpdated(const MediaDevicePtr &speaker)
         return;
     if (speaker->isPlaying)
         seekToStart();
-    if (!speaker->isPlaying || m_start == Reached)      // or the pages would show its beginning, and go on from there
+    if (!speaker->isPlaying || m_start != Unsent)       // or the pages would show its beginning, and go on from there
         makeDelegatesPerformUpdateDevice();
     speakerDidPlay(speaker);
 }
@@ -171,14 +171,16 @@ void DLNAManager::speakerDidPlay(const MediaDevicePtr &speaker)
 }
 
 // While it still loads, a renderer ignores a seek or hangs on it for good. So it gets that once the film runs there, and
-// again if its next position shows that it didn't help. One that never tells where it is gets it, too.
+// again if the next position that it tells shows that it didn't help. One that never tells where it is gets it, too.
 void DLNAManager::seekToStart()
 {
     const bool hasReported = std::exchange(m_positionReports, m_device->positionReports) != m_device->positionReports;
-    const bool hasBegun = m_device->toldPosition != 0 || m_positionReports > 10;
+    const bool hasBegun = m_device->toldPosition > 0
+        || (m_start == Unsent && (!m_device->toldPosition || m_positionReports > 10));
     if (!m_controller || m_start == Reached || !hasReported || !hasBegun)
         return;
-    const bool isThere = std::abs(double(m_device->toldPosition.value_or(m_device->position)) - m_item->position) <= 5;
+    const double ahead = double(m_device->toldPosition.value_or(m_device->position)) - m_item->position;
+    const bool isThere = ahead >= -5 && (ahead <= 5 || m_start == Sent);       // it may have been there for long
     m_start = isThere || m_start == Sent ? Reached : Sent;
     if (!isThere)
         m_controller->seekAtOnce(m_item->position, m_device);
@@ -198,8 +200,10 @@ void DLNAManager::askAgainLater()
         if (!m_isFollowing)
             return;
         askAgainLater();
+        const qint64 passed = qRound64(DelayedCalls::now() - m_countedUntil);      // by the clock: each call is a little late
+        m_countedUntil += double(passed);
         if (m_device->isPlaying && m_device->toldPosition.value_or(0) == 0)
-            ++m_device->position;                       // it can't tell
+            m_device->position += passed;               // it can't tell
         if (!m_controller || !hasNetwork())             // the phone has left the network: the cast goes on without it
             m_device->lastAnswer = DelayedCalls::now();
         else if (DelayedCalls::now() - m_device->lastAnswer > 8 && m_state != Connecting)

@@ -69,6 +69,13 @@ class DlnaTest : public QObject
         for (int calm = 0; record && calm < 3; calm = manager->controller()->isSendingTo(record) ? 0 : calm + 1)
             QTest::qWait(5);
     }
+    void passSeconds(int seconds)
+    {
+        while (seconds-- > 0) {
+            pass(1);
+            settle();
+        }
+    }
     void report(const QString &variables)
     {
         const qsizetype before = tv->eventAnswers.count('|');
@@ -272,6 +279,28 @@ private slots:
         }
     }
 
+    void aStartThatWasIgnoredIsSoughtOnceThePositionIsTold_data()
+    {
+        QTest::addColumn<QString>("told");              // by one that says it plays, and first loads for long
+        QTest::addColumn<QStringList>("sent");
+        QTest::newRow("ignored") << "0:00:01" << QStringList{"Seek REL_TIME 00:00:30"};
+        QTest::newRow("taken") << "0:00:39" << QStringList();
+    }
+    void aStartThatWasIgnoredIsSoughtOnceThePositionIsTold()
+    {
+        QFETCH(QString, told);
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:00";
+        find();
+        cast();
+        settle();
+        report("TransportState=PLAYING");
+        passSeconds(20);
+        QCOMPARE(commands().count("Seek REL_TIME 00:00:30"), 1);
+        tv->outputs["GetPositionInfo"]["RelTime"] = told;
+        passSeconds(3);
+        QTEST(commands(), "sent");
+    }
+
     void theTimeGoesOnWhereNoPositionIsTold_data()
     {
         QTest::addColumn<QString>("told");
@@ -294,12 +323,6 @@ private slots:
         cast();
         settle();
         report("TransportState=PLAYING");
-        const auto passSeconds = [&](int seconds) {
-            while (seconds-- > 0) {
-                pass(1);
-                settle();
-            }
-        };
         passSeconds(secondsToStart);
         QCOMPARE(commands().last(), "Seek REL_TIME 00:00:30");
         passSeconds(2);
