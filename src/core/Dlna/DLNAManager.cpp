@@ -99,7 +99,8 @@ void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem
     m_isFollowing = true;
     m_start = Unsent;
     m_positionReports = device->positionReports = 0;
-    device->lastAnswer = m_countedUntil = DelayedCalls::now();
+    device->secondsSilent = 0;
+    m_countedUntil = DelayedCalls::now();
     DelayedCalls::cancel(this);
     askAgainLater();
 }
@@ -205,8 +206,8 @@ void DLNAManager::askAgainLater()
         if (m_device->isPlaying && m_device->toldPosition.value_or(0) == 0)
             m_device->position += passed;               // it can't tell
         if (!m_controller || !hasNetwork())             // the phone has left the network: the cast goes on without it
-            m_device->lastAnswer = DelayedCalls::now();
-        else if (DelayedCalls::now() - m_device->lastAnswer > 8 && m_state != Connecting)
+            m_device->secondsSilent = 0;
+        else if (++m_device->secondsSilent > 8 && m_state != Connecting)
             loseRenderer();
         else if (!m_controller->isSendingTo(m_device)) {
             m_controller->updateTransportInfoForSpeaker(m_device);      // first: one that has stopped is at 0

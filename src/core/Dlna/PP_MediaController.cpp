@@ -119,7 +119,7 @@ bool PP_MediaController::send(const MediaDevicePtr &speaker, const QString &kind
     const int address = speaker->addresses + (action == u"SetAVTransportURI");
     const auto answer = [=, this](const std::optional<Upnp::Results> &results) {
         if (results)
-            speaker->lastAnswer = DelayedCalls::now();
+            speaker->secondsSilent = 0;
         const Handler handler = results ? succeeded : failed;
         if (handler && (kind != CastService::transport || address == speaker->addresses))
             (this->*handler)({speaker, results.value_or(Upnp::Results())});
