@@ -243,6 +243,17 @@ private slots:
         QTRY_COMPARE(cell.titleLabel, "a");
         drag(80, 300);
         QTRY_COMPARE(cell.titleLabel, "c");
+        const auto swipe = [&](int angle) {             // with two fingers, so in many small steps
+            for (int step = 0; step < 20; ++step) {
+                QWheelEvent wheel({180, 90}, {180, 90}, {}, {angle / 20, 0}, Qt::NoButton, {}, Qt::NoScrollPhase, false);
+                QCoreApplication::sendEvent(&window, &wheel);
+            }
+            QTest::qWait(200);
+        };
+        swipe(-800);
+        QTRY_COMPARE(cell.titleLabel, "a");
+        swipe(800);
+        QTRY_COMPARE(cell.titleLabel, "c");
         QTest::mouseClick(&window, Qt::LeftButton, {}, {180, 60});
         QCOMPARE(tapped, QStringList("c"));
 

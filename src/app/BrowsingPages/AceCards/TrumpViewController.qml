@@ -30,6 +30,7 @@ Item {
             way > 0 ? incrementCurrentIndex() : decrementCurrentIndex()
             root.view.scrollViewDidEndDecelerating(currentIndex)
         }
+        onSwiped: way => turn(way)
         Keys.onLeftPressed: turn(-1)
         Keys.onRightPressed: turn(1)
         WheelHandler { onRotationChanged: if (Math.abs(rotation) >= 15) { cards.turn(-rotation); rotation = 0 } }      // a notch

@@ -5,7 +5,7 @@
 static constexpr double moveDuration = 0.35;            // the looks' own
 
 CycleScrollView::CycleScrollView(QObject *parent, double animationDuration)
-    : QObject(parent), m_animationTimer(this, animationDuration, [this] { animationTimerDidFired(); })
+    : QObject(parent), m_animationTimer(this, animationDuration, [this] { turn(1); })
 {
     NotificationCenter::observe(this, QStringLiteral("loadFinish"), [this](const Notification &) {
         if (m_waitsForLoadFinish)
@@ -70,11 +70,12 @@ void CycleScrollView::contentViewTapAction()
         tapActionBlock(currentPageIndex());
 }
 
-void CycleScrollView::animationTimerDidFired()
+void CycleScrollView::turn(int way)
 {
+    m_animationTimer.resumeTimerAfterTimeInterval(m_animationTimer.interval);
     if (didScrollBlock)
         didScrollBlock(currentPageIndex());
-    position = (position + 1) % stripCount();
+    position = (position + way + stripCount()) % stripCount();
     DelayedCalls::after(moveDuration, this, "didSwitch", [this] { didSwitch(); });
 }
 

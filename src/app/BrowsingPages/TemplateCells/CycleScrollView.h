@@ -26,13 +26,13 @@ public:
     void startAutoScrollTimer();                        // waits while the launch ad is up
     void stopAutoScrollTimer();
 
+    Q_INVOKABLE void turn(int way);                     // by one page
     Q_INVOKABLE void scrollViewWillBeginDragging();
     Q_INVOKABLE void scrollViewDidEndDragging();
     Q_INVOKABLE void scrollViewDidEndDecelerating(int position);       // where the strip came to rest
     Q_INVOKABLE void contentViewTapAction();
 
 private:
-    void animationTimerDidFired();
     void didSwitch();
     int m_totalPageCount = 0;
     bool m_waitsForLoadFinish = false;

@@ -9,6 +9,7 @@ EndlessPages {
     required property App.CycleScrollView view
     currentIndex: view.position
     onCountChanged: positionViewAtIndex(view.position, PathView.Center)         // new pages begin at their first
+    onSwiped: way => view.turn(way)
     onDraggingChanged: dragging ? view.scrollViewWillBeginDragging() : view.scrollViewDidEndDragging()
     onMovementEnded: view.scrollViewDidEndDecelerating(currentIndex)
 }
