@@ -241,6 +241,31 @@ private slots:
         QCOMPARE(scene->media()->time, 45);             // every load goes five seconds back
     }
 
+    void theNextTimeGoesOnFromTheRenderersPlace_data()
+    {
+        QTest::addColumn<std::function<void()>>("leave");
+        QTest::newRow("background") << std::function([] {
+            Surroundings::phone().setState(Surroundings::Background);
+            Surroundings::phone().setState(Surroundings::Active);
+        });
+        QTest::newRow("page left") << std::function([this] { scene->view.exitClear(); });
+        QTest::newRow("next film") << std::function([this] { scene->view.setVideoID(QString::number(otherFilm)); });
+    }
+    void theNextTimeGoesOnFromTheRenderersPlace()
+    {
+        ScriptedDevice tv;
+        tv.appear();
+        QVERIFY(openAt(20));
+        openChooser()->didSelectRow(0);
+        SOON(tv.asked.contains("Play 1") && tv.isSubscribed());
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";
+        tv.report("TransportState=PLAYING");
+        SOON(scene->small.timeLabel == "00:50");
+        QFETCH(std::function<void()>, leave);
+        leave();
+        QCOMPARE(ZodeRIWatchedStartTimes::singleton().startTimeForVideoId(film), 50.0);
+    }
+
     void aFailureIsShownAndCanBeTriedAgain()
     {
         ScriptedDevice tv;

@@ -41,7 +41,7 @@ void VODView::exitClear()
     adManager.reset();
     wAdView->isHidden = !isAdInView;                    // its last picture leaves with the page
     stopAskingOverCellular();
-    videoPlayer->stop();
+    closeFilm();
     videoPlayer.reset();
     endStatisticData(false);
     DLNAManager::sharedManager().removeDelegate(this);

@@ -113,6 +113,8 @@ private:
     double sliderPosition() const;                      // seconds
     void stopDLNA();                                    // the film goes on here
     void endCast();
+    void keepRendererPlace();
+    void closeFilm();
     void rendererDidStop();
 
     QStringList failedFilm() const;

@@ -128,6 +128,22 @@ double VODView::sliderPosition() const
     return wVideoView->controlView ? wVideoView->duration * wVideoView->controlView->getPlaySliderValue() : 0;
 }
 
+// As last shown. The next time, the film goes on from there.
+void VODView::keepRendererPlace()
+{
+    const double position = sliderPosition();
+    if (!holds.isHeldFor(Holds::Casting) || position < 1)
+        return;
+    vodTrack->totalVideoDuration = wVideoView->duration;
+    vodTrack->setLastDurationWatchedInSeconds(position);
+}
+
+void VODView::closeFilm()
+{
+    videoPlayer->stop();                                // which keeps the place where it was left here
+    keepRendererPlace();
+}
+
 void VODView::stopDLNA()
 {
     const double position = sliderPosition();           // as last shown: a renderer that has stopped is at 0
@@ -146,10 +162,7 @@ void VODView::stopDLNA()
             goOn();                                     // though it had been paused before the cast
         playFrom(position);
     } else {
-        if (position >= 1) {                            // it was never loaded here; the next load goes on from there
-            vodTrack->totalVideoDuration = wVideoView->duration;
-            vodTrack->setLastDurationWatchedInSeconds(position);
-        }
+        keepRendererPlace();                            // it was never loaded here; the next load goes on from there
         holds.set(Holds::Casting, false);
         DLNADidStop();
     }
@@ -168,7 +181,7 @@ void VODView::rendererDidStop()
     nextVideo();
     if (!m_isPlayEnd)
         return;
-    videoPlayer->stop();
+    closeFilm();
     endCast();
 }
 

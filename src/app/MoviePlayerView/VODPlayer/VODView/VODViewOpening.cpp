@@ -26,6 +26,8 @@ void VODView::applyNet()
 {
     if (m_isDismissed)
         return;
+    if (holds.isHeldFor(Holds::Casting))
+        closeFilm();
     VHPlayerView::applyNet();
     cancelNetOperation();
     cancelReconnection();

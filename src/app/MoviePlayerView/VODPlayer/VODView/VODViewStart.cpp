@@ -139,6 +139,7 @@ void VODView::receiveNextVideoInfo(const QVariant &information)
 void VODView::ResignActive()
 {
     VHPlayerView::ResignActive();
+    keepRendererPlace();
     LogInfo("VODPageResignActive|", "VideoId:" + videoID());
 }
 
