@@ -80,25 +80,14 @@ void PhoneView::turn(int orientation)
         setMinimumSize(m_phone);
         setMaximumSize(m_phone);
     }
-    fit();
-    KeyWindow::shared().panelChanged();
-}
-
-bool PhoneView::event(QEvent *event)
-{
-    const bool isDone = QQuickView::event(event);
-    if (event->type() == QEvent::WindowStateChange)     // the desktop's word, unlike the signal: Wayland ends who is ahead of it
-        fit();
-    return isDone;
-}
-
-void PhoneView::fit()
-{
-    if (windowStates() & (Qt::WindowMaximized | Qt::WindowFullScreen))
+    if (isGrown())
         showInMiddle();
     else
         resize(m_phone);
+    KeyWindow::shared().panelChanged();
 }
+
+bool PhoneView::isGrown() const { return windowStates() & (Qt::WindowMaximized | Qt::WindowFullScreen); }
 
 // The desktop may insist on another size.
 void PhoneView::showInMiddle()
@@ -115,6 +104,8 @@ void PhoneView::resizeEvent(QResizeEvent *event)
 {
     QQuickWindow::resizeEvent(event);                   // the view's own would stretch the phone
     showInMiddle();
+    if (std::exchange(m_wasGrown, isGrown()) && !m_wasGrown)
+        resize(m_phone);                                // which may have turned. Wayland ends a program that does it any sooner
 }
 
 // The Tab key follows the order of the items, in which a list's rows are as they were made. It is to follow the eye.

@@ -12,7 +12,6 @@ public:
     explicit PhoneView(ModalStack *pages);
     void comeForward(const QByteArray &token);          // the desktop's, for what the viewer did in another program
 protected:
-    bool event(QEvent *event) override;
     bool nativeEvent(const QByteArray &type, void *message, qintptr *result) override;
     void resizeEvent(QResizeEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
@@ -21,12 +20,13 @@ protected:
     void wheelEvent(QWheelEvent *event) override;
 private:
     void turn(int orientation);
-    void fit();
+    bool isGrown() const;
     void showInMiddle();
     void showPanel();
     bool isOnButton() const;                            // the keys are
     void scroll(int key);
     QSize m_phone;
+    bool m_wasGrown = false;
     struct { quint64 time = 0; int key = 0; } m_released;
     struct { xcb_timestamp_t time = 0; xcb_keycode_t key = 0; bool isRepeated = false; } m_native;
     DevicePanel panel;
