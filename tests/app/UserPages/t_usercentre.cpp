@@ -151,9 +151,19 @@ private slots:
         const auto offer = [this] {
             signIn("xiaoman");
             appearAgain();
+            QCoreApplication::processEvents();
             return qobject_cast<BottomAlertView *>(KeyWindow::shared().topView());
         };
         watch(101001, 70);
+        signIn("xiaoman");
+        appearAgain();
+        push<SettingsViewController>();                 // as a link does
+        QCoreApplication::processEvents();
+        QVERIFY(!KeyWindow::shared().topView());
+        root->contentController()->popToRootViewController(false);
+        QCoreApplication::processEvents();
+        QVERIFY(KeyWindow::shared().topView());         // asked now
+        KeyWindow::shared().goBack();
         QVERIFY(offer());
         KeyWindow::shared().goBack();
         QCOMPARE(ZodeRIPlayRecords::singleton().count(), 1);
@@ -379,7 +389,7 @@ private slots:
         page.gender = 0;
         FaceWindow window(&page);
         page.openSexPicker();
-        QTest::qWait(250);                              // until it is in
+        QTest::qWait(400);                              // until it is in
         QList<int> genders;
         for (int step = 0; step < 4; ++step) {
             QWheelEvent wheel({187, 567}, {187, 567}, {}, {0, -30}, Qt::NoButton, {}, Qt::NoScrollPhase, false);

@@ -82,8 +82,10 @@ void UserViewController::viewDidAppear(bool)
     if (!ReviewStateAccesser::hasOwnAccount())
         return;
     startUserInfoConnOperation();
-    if (std::exchange(isSynchronizeLocalInfo, false))
-        localInfoMerge();
+    onNextTurn(this, [this] {                           // a link may clear the window down to here and open a page at once
+        if (MainViewController::singleton()->frontPage() == this && std::exchange(isSynchronizeLocalInfo, false))
+            localInfoMerge();
+    });
 }
 
 void UserViewController::viewWillDisappear(bool) { NotificationCenter::remove(this, "turnOnUpload"); }
