@@ -429,7 +429,7 @@ void MpvMediaItem::loseFilm()
 // That may be all that is lost, and the film is to go on elsewhere.
 void MpvMediaItem::loseBeginning()
 {
-    if (currentTime() == 0) {
+    if (m_duration == 0) {                              // else it is lost there, too
         m_duration = m_source->isPlaylist() ? m_source->duration() : number("duration");
         if (const double place = m_listener->placeToBegin(m_duration); place > 0) {
             openAnewAt(place);

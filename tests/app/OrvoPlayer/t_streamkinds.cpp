@@ -444,6 +444,13 @@ private slots:
         COMPARE_NEAR(fromThere.item->duration(), length, 0.1);         // so it can be sought in
     }
 
+    void triesAMissingBeginningOnce()
+    {
+        write("logo.m3u8", playlist({"none.ts", "#EXT-X-DISCONTINUITY", "plain1.ts", "#EXT-X-ENDLIST"}));
+        Watched film(web.url("/logo.m3u8"), 1);
+        QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList{"not found"}, 5000);
+    }
+
     void seeksBeforeALossThatLasts()
     {
         Watched film(web.url("/cut/film.mp4"));
