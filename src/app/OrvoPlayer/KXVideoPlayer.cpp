@@ -163,8 +163,8 @@ void KXVideoPlayer::open(const Url &url)
 
 double KXVideoPlayer::placeToBegin(double total) const
 {
-    const double start = m_track->soughtTime.value_or(m_track->lastDurationWatchedInSeconds());
-    if (m_track->isReplay || start > total - 0.5)       // at its end or beyond, or something live
+    const double start = m_track->soughtTime.value_or(m_track->isReplay ? 0 : m_track->lastDurationWatchedInSeconds());
+    if (start > total - 0.5)                            // at its end or beyond, or something live
         return 0;
     return start > 5 && !m_track->soughtTime ? start - 5 : start;       // the viewer finds the thread again
 }
@@ -323,8 +323,11 @@ void KXVideoPlayer::mediaDidEnd()
 
 void KXVideoPlayer::mediaDidFail(Failure failure, const Error &error)
 {
-    if (m_item->duration() > 0)                         // also of a film that can't begin, but may be sought in
+    if (m_item->duration() > 0) {                       // also of a film that can't begin, but may be sought in
         m_track->totalVideoDuration = m_item->duration();
+        if (failure == NotFound)
+            m_track->soughtTime.reset();                // nor there
+    }
     if (failure != Broken)
         return fail(failure == NotFound ? 903 : 906, error.description, error);
     const QPointer alive(this);
