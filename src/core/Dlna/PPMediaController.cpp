@@ -87,6 +87,7 @@ bool PPMediaController::setAddress(const QString &uri, const QString &metaData, 
     if (!speaker->isTransitioning)
         return false;
     speaker->isPlaying = speaker->isPause = speaker->stopRequested = false;
+    speaker->lastAddress = DelayedCalls::now();
     speaker->toldPosition.reset();
     speaker->position = 0;
     speaker->address = uri;

@@ -58,7 +58,7 @@ public:
     bool songFinished = false, mute = false;
     int volume = 0, deviceVolume = 0;                   // as shown, and as it reported last
     qint64 position = 0, duration = 0;                  // seconds; the position as sought, told or counted
-    double lastVolChange = 0, lastSeekChange = 0;       // when the last of each was sent
+    double lastAddress = 0, lastVolChange = 0, lastSeekChange = 0;      // when the last of each was sent
     int secondsSilent = 0;                              // while it was asked: not those in which the phone slept
     std::shared_ptr<PPMediaItem> song;
     std::shared_ptr<QObject> owner;

@@ -202,7 +202,8 @@ void PP_MediaController::onPositionInfo(const Reply &reply)
         const auto seconds = rendererSeconds(reply.results["RelTime"]), before = speaker.toldPosition;
         if (seconds)
             speaker.toldPosition = seconds;
-        if (speaker.isTransitioning && before && seconds > before)      // it plays, though it may never say so
+        const double furthest = DelayedCalls::now() - speaker.lastAddress + 1;       // further on, it is still the film before
+        if (speaker.isTransitioning && before && seconds > before && *seconds <= furthest)    // it plays, though it may never say so
             onTransportInfo({reply.speaker, {{"CurrentTransportState", "PLAYING"}}});
         if ((speaker.isPlaying || speaker.isPause) && DelayedCalls::now() - speaker.lastSeekChange >= 0.75) {
             if (seconds > 0)                            // many that can't tell say 0

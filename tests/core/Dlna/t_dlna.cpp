@@ -263,7 +263,7 @@ private slots:
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:50";     // of the film before
         find();
         cast();
-        for (const char *time : {"0:00:50", "0:00:00", "0:00:00"}) {
+        for (const char *time : {"0:00:50", "0:00:51", "0:00:00", "0:00:00"}) {
             tv->outputs["GetPositionInfo"]["RelTime"] = time;
             pass(1);
             QVERIFY(!commands().contains("Seek REL_TIME 00:00:30") && heard.states.isEmpty());
