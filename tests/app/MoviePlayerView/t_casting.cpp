@@ -1,4 +1,5 @@
 #include "FaceWindow.h"
+#include "LoginView/CommonActionUtil.h"
 #include "MoviePlayerView/VODPlayer/Casting/DLNAChoiceView.h"
 #include "MoviePlayerView/VODPlayer/Casting/FullscreenDLNAChoiceView.h"
 #include "NetworkModel/RIVONetworkManager.h"
@@ -9,6 +10,7 @@
 #include "ServiceApi/ModuleConfig.h"
 #include "Soon.h"
 #include "TestService.h"
+#include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "VODScene.h"
 #include "platform/Bundle.h"
@@ -264,6 +266,20 @@ private slots:
         QFETCH(std::function<void()>, leave);
         leave();
         QCOMPARE(ZodeRIWatchedStartTimes::singleton().startTimeForVideoId(film), 50.0);
+    }
+
+    void aSignOutLeavesTheFilmThereAsItIs()
+    {
+        ScriptedDevice tv;
+        tv.appear();
+        QVERIFY(openAt(20));
+        openChooser()->didSelectRow(0);
+        SOON(tv.asked.contains("Play 1"));
+        BaseViewController refused;
+        CommonActionUtil::userLoginWithTag(0, &refused, true);      // a film asked for the last sign-in
+        KeyWindow::shared().goBack();
+        NotificationCenter::post("turnOnUpload");
+        QCOMPARE(scene->small.timeLabel, "00:20");
     }
 
     void aFailureIsShownAndCanBeTriedAgain()

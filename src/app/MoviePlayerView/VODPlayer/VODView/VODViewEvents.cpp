@@ -197,7 +197,8 @@ void VODView::turnOnUpload()
 {
     if (!CommonActionUtil::isAllowRefresh())
         return;
-    applyNet();
+    if (!DLNAManager::sharedManager().isDLNAIng())      // a television would begin the film anew
+        applyNet();
     NotificationCenter::post("NeedRefreshVideoInfo");
 }
 
