@@ -9,7 +9,7 @@ IconButton {
     font.pixelSize: 13
     color: view.isSelected ? App.Colors.accent : App.Colors.grey
     enabled: view.isEnabled
-    opacity: pressed ? 0.55 : 1                 // one that has had its only tap keeps its look
+    opacity: view.isEnabled && !enabled ? 0.4 : pressed ? 0.55 : 1      // one that has had its only tap keeps its look
     onClicked: view.click()
     Connections {
         target: root.view
