@@ -40,7 +40,7 @@ public:
 
 private:
     // The field and the states.
-    QString fieldText() const { return searchBar->field->text; }
+    QString fieldText() const { return searchBar->field->text.value().trimmed(); }      // input methods add spaces
     void searchBarTextDidBeginEditing();
     void searchBarTextDidChange();
     void searchBarSearchButtonClicked();

@@ -266,7 +266,7 @@ private slots:
         service.set({{"/v1/search/autocomplete", QJsonObject{{"status", 500}}}});
         type("山海");
         QTRY_VERIFY(window->shown("searchAllResults"));
-        QInputMethodEvent composing("行", {});
+        QInputMethodEvent composing("行 ", {});
         QCoreApplication::sendEvent(QGuiApplication::focusObject(), &composing);
         QVERIFY(window->tap("searchAllResults"));
         QCOMPARE(field().text, "山海行");
