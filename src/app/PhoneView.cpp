@@ -32,6 +32,8 @@ static void takeTurnsInDrawing(QQuickWindow *window)
     }, Qt::DirectConnection);
 }
 
+static bool isOnWayland() { return QGuiApplication::platformName().startsWith("wayland"); }
+
 PhoneView::PhoneView(ModalStack *pages)
 {
     setTitle("Zoderi");
@@ -40,9 +42,13 @@ PhoneView::PhoneView(ModalStack *pages)
     connect(pages, &ModalStack::interfaceOrientationChanged, this, [=, this] { turn(pages->interfaceOrientation); });
     // Out of sight is the background. Another window in front is not: the panel may be it.
     connect(this, &QWindow::visibilityChanged, this, [](Visibility visibility) {
-        if (visibility == Hidden)                       // it closes
+        if (visibility == Hidden || (isOnWayland() && visibility != Minimized))     // it closes, or see below
             return;
         Surroundings::phone().setState(visibility == Minimized ? Surroundings::Background : Surroundings::Active);
+    });
+    connect(this, &QWindow::activeChanged, this, [this] {
+        if (isOnWayland() && qGuiApp->focusWindow() == this)       // Qt's plugin tells at once that a minimised window is back
+            Surroundings::phone().setState(Surroundings::Active);
     });
     OtherApps::openSettings = [this] { showPanel(); };
     KeyWindow::shared().rootViewController = pages;
@@ -76,7 +82,7 @@ void PhoneView::turn(int orientation)
 {
     const QSize portrait = Device::screenSize().toSize();
     m_phone = orientation >= Surroundings::LandscapeLeft ? portrait.transposed() : portrait;
-    if (!QGuiApplication::platformName().startsWith("wayland")) {       // which ends a program that stays small when maximised
+    if (!isOnWayland()) {                               // which ends a program that stays small when maximised
         setMinimumSize(m_phone);
         setMaximumSize(m_phone);
     }
