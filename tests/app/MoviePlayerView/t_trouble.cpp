@@ -224,6 +224,7 @@ private slots:
             failMedia(MediaItem::Listener::Broken);
         }
         QVERIFY(s.small.get_errorView() && s.small.get_isTimeInFront());
+        s.small.playSlider->onSliderTouchCancelled();   // the time is told anew
         QCOMPARE(s.small.get_timeLabel(), "00:45");
         s.view.seekTime(80);
         QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 80);

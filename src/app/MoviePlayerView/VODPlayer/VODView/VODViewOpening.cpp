@@ -202,7 +202,8 @@ void VODView::showErrorPanel(int code, const QString &message)
     SmallControlView *controls = wVideoView->smallControlPlayView;
     if (wVideoView->duration <= 0 && isFilmOpen()) {
         wVideoView->duration = vodTrack->totalVideoDuration;
-        controls->setPlayTime(vodTrack->lastDurationWatchedInSeconds(), 0, wVideoView->duration);
+        wVideoView->currentTime = vodTrack->lastDurationWatchedInSeconds();
+        controls->setPlayTime(wVideoView->currentTime, 0, wVideoView->duration);
     }
     controls->isTimeInFront = wVideoView->duration > 0;
 }
