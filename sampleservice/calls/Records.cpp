@@ -26,7 +26,8 @@ static QJsonObject record(const User::Watched &watched)
 static void watch(
     User &user, qint64 videoId, const QString &playTime, bool isEnd, const QString &from, const QDateTime &when)
 {
-    if (!findVideo(videoId))
+    const auto known = std::ranges::find(user.history, videoId, &User::Watched::videoId);
+    if (!findVideo(videoId) || (known != user.history.end() && known->when > when)) // the user has watched on since
         return;
     user.history.removeIf([&](const User::Watched &watched) { return watched.videoId == videoId; });
     const auto place =

@@ -79,6 +79,12 @@ private slots:
     {
         reply<UserPlayRecordConn>(UserPlayRecordConn::addRecord(101001, "30", 1));
         QCOMPARE(history(), "101001 已看完,103001 观看至 02:30,102001 观看至 02:30");
+        const auto earlier = std::make_shared<UserPlayRecordVideo>();
+        earlier->videoId = 101001;
+        earlier->playTime = "10";
+        earlier->saveTime = 1;
+        reply<UserSynchronize>(UserSynchronize::buildPlayRecordSyncOperation(recordsAsJson(QList{earlier})));
+        QCOMPARE(history(), "101001 已看完,103001 观看至 02:30,102001 观看至 02:30");
         QCOMPARE(reply<UserLastPlayRecord>(UserLastPlayRecord::buildOperation())->dataRecords().size(), 3);
         reply<UserPlayRecordRemoveConn>(UserPlayRecordRemoveConn::buildOperation({{"videoId", "101001,103001"}}));
         QCOMPARE(history(), "102001 观看至 02:30");
