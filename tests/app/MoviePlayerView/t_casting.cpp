@@ -243,6 +243,20 @@ private slots:
         QCOMPARE(scene->media()->time, 45);             // every load goes five seconds back
     }
 
+    void aFilmThatHasNotLoadedIsCastFromTheViewersPlace()
+    {
+        ScriptedDevice tv;
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
+        tv.appear();
+        ZodeRIWatchedStartTimes::singleton().setWatched(film, 70);
+        scene->view.setVideoID(QString::number(film));
+        SOON(scene->media() && !scene->small.isDLNAButtonHidden);
+        openChooser()->didSelectRow(0);
+        SOON(tv.asked.contains("Play 1") && tv.isSubscribed());
+        tv.report("TransportState=PLAYING");
+        SOON(tv.lastInputs["Target"] == "00:01:10");
+    }
+
     void theNextTimeGoesOnFromTheRenderersPlace_data()
     {
         QTest::addColumn<std::function<void()>>("leave");

@@ -32,7 +32,7 @@ void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
 {
     if (!device)
         return;
-    const bool isBeforeFilm = holds.isHeldFor(Holds::Ads);
+    const bool isBeforeFilm = holds.isHeldFor(Holds::Ads) || (isFilmOpen() && wVideoView->duration <= 0);
     holds.set(Holds::Casting, true);
     endAds();                                           // a break may have begun behind the list of renderers
     for (BaseControlView *layer : layers())
@@ -41,7 +41,7 @@ void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
     showDLNAControlViewState(DLNAManager::Connecting);
     DLNAManager::sharedManager().stopDLNA();
     if (isBeforeFilm) {
-        videoPlayer->stop();                            // it has only been loading behind the ads
+        videoPlayer->stop();                            // it has only been loading, maybe behind the ads
         return forwardDLNA();
     }
     if (isFilmOpen())
@@ -76,7 +76,7 @@ void VODView::forwardDLNA()
     if (isPresent(m_video->duration)) {
         wVideoView->duration = number(m_video->duration);
         for (BaseControlView *layer : layers())
-            layer->setPlayTime(0, 0, wVideoView->duration);
+            layer->setPlayTime(vodTrack->lastDurationWatchedInSeconds(), 0, wVideoView->duration);
     }
     followCasts();
     routeDLANMediaItem();
