@@ -346,6 +346,8 @@ private slots:
         QVERIFY(playToEnd());
         SOON(!scene->small.isReplayHidden && !manager.isDLNAIng() && scene->small.dlnaControlView->isHidden);
         QVERIFY(!scene->small.isPlaying);
+        for (const auto &seen : ZodeRIPlayRecords::singleton().getDataWithType<UserPlayRecordVideo>().first(2))
+            QVERIFY(flag(seen->isEnd));
         const QPointer old(scene->media());
         scene->small.playSlider->onSliderValueChanged(0.5);
         scene->small.playSlider->onSliderTouchUp();

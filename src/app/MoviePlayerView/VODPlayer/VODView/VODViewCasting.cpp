@@ -177,6 +177,7 @@ void VODView::rendererDidStop()
     DLNAManager &manager = DLNAManager::sharedManager();
     manager.startDLNAState();                           // the next film is cast, too
     showDLNAControlViewState(DLNAManager::Connecting);
+    vodTrack->setIsPlayedToEnd(true);
     SourceStatisticsConn::sharedInstance().isAutoPlayNext = true;
     nextVideo();
     if (!m_isPlayEnd)
