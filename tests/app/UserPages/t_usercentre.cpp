@@ -171,6 +171,11 @@ private slots:
         QCOMPARE(ZodeRIPlayRecords::singleton().count(), 0);
 
         watch(102001, 70);
+        service.set({{"/v1/user/sync", QJsonObject{{"status", 500}}}});
+        offer()->confirm();
+        DelayedCalls::elapse(10);
+        QCOMPARE(hudOn(centre), "");                    // the page can be used, though they are still being sent
+        service.set({});
         offer()->confirm();
         QCOMPARE(hudOn(centre), "同步中...");
         SOON_EQUAL(column(centre->userTableHeaderView->items(), "videoId"), "102001");

@@ -223,6 +223,7 @@ void UserViewController::merge()
 {
     syncResult = 0;
     showWithLabel("同步中...");
+    DelayedCalls::after(10, this, "hideHUD", [this] { hideHUD(); });        // the records go on being sent
     const auto finished = [self = QPointer(this)](bool isHistoryUploaded) {
         if (!self)
             return;
