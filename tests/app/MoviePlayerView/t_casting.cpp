@@ -353,6 +353,13 @@ private slots:
         scene->small.playSlider->onSliderTouchUp();
         QVERIFY(scene->waitForMedia(old));
         QCOMPARE(scene->media()->time, 55);             // every load goes five seconds back
+
+        scene->watch(115, 119);
+        scene->media()->listener->mediaDidEnd();
+        tv.asked.clear();
+        openChooser()->didSelectRow(0);
+        SOON(tv.asked.contains("Play 1"));
+        QCOMPARE(manager.currentMediaItem()->position, 0);          // there is nothing to see at its end
     }
 
     void aLateDispatchCastsNothing()

@@ -32,7 +32,7 @@ void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
 {
     if (!device)
         return;
-    const bool isBeforeFilm = holds.isHeldFor(Holds::Ads) || (isFilmOpen() && wVideoView->duration <= 0);
+    const bool isBeforeFilm = holds.isHeldFor(Holds::Ads) || (isFilmOpen() && (wVideoView->duration <= 0 || m_isPlayEnd));
     holds.set(Holds::Casting, true);
     endAds();                                           // a break may have begun behind the list of renderers
     for (BaseControlView *layer : layers())
@@ -41,7 +41,9 @@ void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
     showDLNAControlViewState(DLNAManager::Connecting);
     DLNAManager::sharedManager().stopDLNA();
     if (isBeforeFilm) {
-        videoPlayer->stop();                            // it has only been loading, maybe behind the ads
+        videoPlayer->stop();                            // it has only been loading, maybe behind the ads, or is over
+        if (m_isPlayEnd)
+            beginAnotherPlay();
         return forwardDLNA();
     }
     if (isFilmOpen())
