@@ -346,8 +346,8 @@ private slots:
         QVERIFY(playToEnd());
         SOON(!scene->small.isReplayHidden && !manager.isDLNAIng() && scene->small.dlnaControlView->isHidden);
         QVERIFY(!scene->small.isPlaying);
-        for (const auto &seen : ZodeRIPlayRecords::singleton().getDataWithType<UserPlayRecordVideo>().first(2))
-            QVERIFY(flag(seen->isEnd));
+        for (const auto &seen : ZodeRIPlayRecords::singleton().getDataWithType<UserPlayRecordVideo>())
+            QVERIFY(flag(seen->isEnd) || (integer(seen->videoId) != film && integer(seen->videoId) != otherFilm));
         const QPointer old(scene->media());
         scene->small.playSlider->onSliderValueChanged(0.5);
         scene->small.playSlider->onSliderTouchUp();
