@@ -67,6 +67,7 @@ private:
     QHash<QByteArray, QByteArray> m_facts;              // the player's properties as last heard
     EvenPosition m_position;
     double m_duration = 0;
+    double m_secondsToLoad = 0;                         // before it can go to `m_within`
     double m_streamStart = 0;                           // the film's second: the stream may be only its rest
     double m_within = 0;                                // where to go in it once that is loaded
     QSize m_area;
@@ -163,22 +164,23 @@ void MpvMediaItem::seekInStream(double streamTime)
 }
 
 // FFmpeg can't be sent to a playlist's first picture. So the player goes to the wanted second by itself, unseen and unheard,
-// as soon as that is loaded. Where seams are, it might take another moment for it; and MP4 pieces bear no seek by FFmpeg.
+// as soon as that is loaded.
 void MpvMediaItem::openAnewAt(double seconds)
 {
     m_streamStart = m_source->openFrom(seconds);
-    const bool hasSeams = m_source->hasSeams(), canApproach = m_source->isPlaylist() && !hasSeams;
-    const double within = m_source->bearsSeekTo(seconds) ? seconds - m_streamStart : 0;
+    const bool isPlaylist = m_source->isPlaylist();
+    m_secondsToLoad = isPlaylist ? m_source->secondsToLoad(seconds) : 0;
+    const double within = isPlaylist && m_secondsToLoad == 0 ? 0 : seconds - m_streamStart;
     m_position.jumpTo(m_streamStart + within, m_streamStart);
-    m_mpv->set("hr-seek-demuxer-offset", QByteArray::number(hasSeams ? within : 0, 'f', 3));
-    m_mpv->set("start", within > 0 && !canApproach ? QByteArray::number(within, 'f', 3) : "none");
-    m_within = canApproach && within > 0.1 ? within : 0;
+    m_mpv->set("hr-seek-demuxer-offset", "0");
+    m_mpv->set("start", within > 0 && !isPlaylist ? QByteArray::number(within, 'f', 3) : "none");
+    m_within = isPlaylist && within > 0.1 ? within : 0;
     load();
 }
 
 void MpvMediaItem::load()
 {
-    m_mpv->set("cache-secs", m_source->hasSeams() ? "0" : "30");       // its seek would wait for what is just being read
+    m_mpv->set("cache-secs", m_within > 0 ? QByteArray::number(m_secondsToLoad, 'f', 3) : "30");
     if (m_within > 0) {
         m_mpv->set("pause", "yes");
         m_showsPictures = false;

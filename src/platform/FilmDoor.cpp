@@ -252,7 +252,7 @@ public:
     bool isPlaylist() const override { return bool(m_film->playlist()); }
     double duration() const override { return isPlaylist() && !m_film->playlist()->isLive() ? m_film->playlist()->duration() : 0; }
     bool hasSeams() const override { return isPlaylist() && m_film->playlist()->hasSeams(); }
-    bool bearsSeekTo(double seconds) const override { return !hasSeams() || m_film->playlist()->bearsSeekTo(seconds); }
+    double secondsToLoad(double seconds) const override { return m_film->playlist()->secondsToLoad(seconds); }
     bool isLosing() const override { return m_film->patience()->isTried(); }
 
 private:

@@ -24,6 +24,6 @@ public:
     virtual bool isPlaylist() const = 0;
     virtual double duration() const = 0;                // of a playlist that is complete, else 0
     virtual bool hasSeams() const = 0;                  // where the times of the stream begin anew
-    virtual bool bearsSeekTo(double seconds) const = 0; // within the segment, once it is opened there
+    virtual double secondsToLoad(double seconds) const = 0;         // to go there, once it is opened there; 0: it can't be done
     virtual bool isLosing() const = 0;                  // a part is being tried again
 };

@@ -123,12 +123,16 @@ qsizetype Playlist::indexAt(double seconds) const
 
 double Playlist::startAt(double seconds) const { return m_segments.isEmpty() ? 0 : m_segments[indexAt(seconds)].address.start; }
 
-// FFmpeg can't be sent into pieces of an MP4, and may miss the first picture of others. Right before a seam no other
-// comes: the player would wait for the wanted time in the next part, where the times begin anew.
-bool Playlist::bearsSeekTo(double seconds) const
+// Only the next whole picture makes the one before a place to go to. What lies behind a seam may not be loaded by then, as
+// the times begin anew there.
+double Playlist::secondsToLoad(double seconds) const
 {
     const qsizetype next = indexAt(seconds) + 1;
-    return !m_hasFragments && next < m_segments.size() && !m_segments[next].isSeam;
+    if (!m_hasSeams)
+        return 30;
+    if (next >= m_segments.size() || m_segments[next].isSeam)
+        return 0;
+    return m_segments[next].address.start + std::min(1., m_segments[next].length / 2) - startAt(seconds);
 }
 
 QByteArray Playlist::firstNameFrom(double seconds) const { return nameOf(m_firstNumber + quint64(indexAt(seconds))); }

@@ -26,7 +26,7 @@ public:
     double duration() const { return m_duration; }      // seconds
     bool hasSeams() const { return m_hasSeams; }        // where the times of the stream begin anew
     double startAt(double seconds) const;               // of the segment that is played then
-    bool bearsSeekTo(double seconds) const;             // from there
+    double secondsToLoad(double seconds) const;         // from there, to go to that second; 0: it can't be done
 
     // From the segment that is played then to the one that is played at `end`. The names in it are those that `part` knows.
     QByteArray text(double from, double end) const;

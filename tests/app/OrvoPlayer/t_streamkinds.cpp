@@ -151,6 +151,7 @@ private slots:
         ffmpeg(scene + "70 long.mp4");
         ffmpeg("-i long.mp4 -c:v copy -c:a pcm_s16le -movflags +faststart large.mov");      // beyond what is read on to in place of a seek
         ffmpeg(scene + "20 -g 40 -bf 0 -muxdelay 0 -muxpreload 0 -hls_time 4 -hls_playlist_type vod soundfirst.m3u8");
+        ffmpeg(QString(scene).replace("r=10", "r=30000/1001") + "20 -g 92 -hls_time 3 -hls_playlist_type vod unround.m3u8");
         write("master.m3u8", "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=90000\nplain.m3u8\n");
         write("separate.m3u8", "#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"a\",DEFAULT=YES,URI=\"sound.m3u8\"\n"
                                "#EXT-X-STREAM-INF:BANDWIDTH=90000,AUDIO=\"a\"\npicture.m3u8\n");
@@ -260,6 +261,7 @@ private slots:
         QTest::newRow("a seam, AES-128") << twice("secret.m3u8") << QList<double>{27, 36.5};
         write("ranges.m3u8", QString::fromUtf8(read("ranges.m3u8")).replace(QRegularExpression("@[1-9]\\d*"), "").toUtf8());
         QTest::newRow("a seam, byte ranges one after the other") << twice("ranges.m3u8") << QList<double>{27, 36.5};
+        QTest::newRow("a seam, and times that are no whole microseconds") << twice("unround.m3u8") << QList<double>{3.5, 6.5, 9.5, 12.5, 26.5, 29.5};
         QTest::newRow("MP4 segments") << "pieces.m3u8" << QList<double>{14.2, 4.2, 16.2};
     }
     void seeksWhereFFmpegWouldLoseItsWay()
