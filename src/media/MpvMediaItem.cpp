@@ -158,7 +158,6 @@ void MpvMediaItem::setNeed(FilmSource::Need need)
 
 void MpvMediaItem::seekInStream(double streamTime)
 {
-    m_mpv->set("hr-seek-demuxer-offset", "0");
     m_mpv->set("time-pos", QByteArray::number(streamTime, 'f', 3), m_journey);
     m_phase = SeekSent;
 }
@@ -172,7 +171,6 @@ void MpvMediaItem::openAnewAt(double seconds)
     m_secondsToLoad = isPlaylist ? m_source->secondsToLoad(seconds) : 0;
     const double within = isPlaylist && m_secondsToLoad == 0 ? 0 : seconds - m_streamStart;
     m_position.jumpTo(m_streamStart + within, m_streamStart);
-    m_mpv->set("hr-seek-demuxer-offset", "0");
     m_mpv->set("start", within > 0 && !isPlaylist ? QByteArray::number(within, 'f', 3) : "none");
     m_within = isPlaylist && within > 0.1 ? within : 0;
     load();
