@@ -255,6 +255,19 @@ private slots:
         SOON(tv.asked.contains("Play 1") && tv.isSubscribed());
         tv.report("TransportState=PLAYING");
         SOON(tv.lastInputs["Target"] == "00:01:10");
+
+        scene->small.dlnaControlView->clickStop();
+        SOON(scene->media());
+        const QPointer loading(scene->media());
+        tv.asked.clear();
+        openChooser()->didSelectRow(0);
+        SOON(tv.asked.contains("Play 1"));
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";
+        tv.report("TransportState=PLAYING");
+        SOON(scene->small.timeLabel == "00:50");
+        scene->small.dlnaControlView->clickStop();
+        QVERIFY(scene->waitForMedia(loading));
+        QCOMPARE(scene->media()->time, 45);             // every load goes five seconds back
     }
 
     void theNextTimeGoesOnFromTheRenderersPlace_data()

@@ -152,7 +152,8 @@ void VODView::stopDLNA()
     DLNAManager::sharedManager().stopDLNA();
     if (!isFilmOpen()) {
         holds.set(Holds::Casting, false);
-    } else if (adManager->isFinishedADPlay && vodTrack->isChangeDefineRetryCDN) {
+    } else if (adManager->isFinishedADPlay
+               && (vodTrack->isChangeDefineRetryCDN || videoPlayer->state() == KXVideoPlayer::ContentLoading)) {    // which can't be sought in
         reloadFromScratch();
         vodTrack->setIsPlayedToEnd(false);
         vodTrack->setLastDurationWatchedInSeconds(position);
