@@ -175,8 +175,9 @@ private slots:
         offer()->confirm();
         DelayedCalls::elapse(10);
         QCOMPARE(hudOn(centre), "");                    // the page can be used, though they are still being sent
+        SOON((DelayedCalls::elapse(10), appearAgain(), KeyWindow::shared().topView()));        // given up: asked again
         service.set({});
-        offer()->confirm();
+        qobject_cast<BottomAlertView *>(KeyWindow::shared().topView())->confirm();
         QCOMPARE(hudOn(centre), "同步中...");
         SOON_EQUAL(column(centre->userTableHeaderView->items(), "videoId"), "102001");
         SOON_EQUAL(hudOn(centre), "");

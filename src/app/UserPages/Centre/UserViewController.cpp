@@ -224,16 +224,18 @@ void UserViewController::merge()
     syncResult = 0;
     showWithLabel("同步中...");
     DelayedCalls::after(10, this, "hideHUD", [this] { hideHUD(); });        // the records go on being sent
-    const auto finished = [self = QPointer(this)](bool isHistoryUploaded) {
+    const auto finished = [self = QPointer(this)](bool isUploaded, bool isHistory) {
         if (!self)
             return;
         if (++self->syncResult >= 2)
             DelayedCalls::after(0.8, self, "hideHUD", [self] { self->hideHUD(); });
-        if (isHistoryUploaded)
+        if (!isUploaded)
+            self->isSynchronizeLocalInfo = true;        // offered again: the records are still here alone
+        else if (isHistory)
             self->refreshRecentRecords();
     };
-    MainViewController::singleton()->restartUserSynchronizePlayRecord(finished);
-    MainViewController::singleton()->restartUserSynchronizeFavorite([finished](bool) { finished(false); });
+    MainViewController::singleton()->restartUserSynchronizePlayRecord([=](bool isUploaded) { finished(isUploaded, true); });
+    MainViewController::singleton()->restartUserSynchronizeFavorite([=](bool isUploaded) { finished(isUploaded, false); });
 }
 
 // Ways on
