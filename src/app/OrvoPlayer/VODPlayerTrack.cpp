@@ -154,10 +154,12 @@ void VODPlayerTrack::recordPosition(double seconds)
     play->playTime = QString::number(qint64(seconds));
     play->isEnd = isPlayedToEnd();                     // a truth value: so the service takes it
     const auto id = int(integer(video.videoId));
-    if (UserInfoAccesser::isLogin())
+    if (UserInfoAccesser::isLogin()) {
         UserPlayRecordConn::addRecord(id, text(play->playTime), int(isPlayedToEnd()))->startOperation();
-    else
+    } else {
         ZodeRIPlayRecords::singleton().addRecord(play);
+        ZodeRIPlayRecords::singleton().save();          // the program may end at any time
+    }
     if (const auto bytes = Archive::bytes(objectOf(play)))
         UserDefaults::set(QStringLiteral("UserPlayRecordVideo"), *bytes);
 }

@@ -359,7 +359,9 @@ private slots:
         QVERIFY(playToEnd());
         SOON(!scene->small.isReplayHidden && !manager.isDLNAIng() && scene->small.dlnaControlView->isHidden);
         QVERIFY(!scene->small.isPlaying);
-        for (const auto &seen : ZodeRIPlayRecords::singleton().getDataWithType<UserPlayRecordVideo>())
+        const ZodeRIPlayRecords ofNextStart;
+        QVERIFY(ofNextStart.count() >= 2);
+        for (const auto &seen : ofNextStart.getDataWithType<UserPlayRecordVideo>())
             QVERIFY(flag(seen->isEnd) || (integer(seen->videoId) != film && integer(seen->videoId) != otherFilm));
         const QPointer old(scene->media());
         scene->small.playSlider->onSliderValueChanged(0.5);

@@ -19,11 +19,14 @@ struct FavoriteWish
 
 void storeOnDevice(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite)
 {
-    if (!isFavorite)
-        return ZodeRIMyFavorites::singleton().removeFavorite(video->key());
-    video->favoriteTime = QString::number(Clock::now(), 'f', 6);
-    if (isPresent(video->videoId))
-        ZodeRIMyFavorites::singleton().addFavorite(video);
+    ZodeRIMyFavorites &store = ZodeRIMyFavorites::singleton();
+    if (!isFavorite) {
+        store.removeFavorite(video->key());
+    } else if (isPresent(video->videoId)) {
+        video->favoriteTime = QString::number(Clock::now(), 'f', 6);
+        store.addFavorite(video);
+    }
+    store.save();                                       // the program may end at any time
 }
 }
 
