@@ -3,10 +3,16 @@
 #include "PlayRecords/LocalStores.h"
 #include "platform/Clock.h"
 
+static void removeLocally(const TrumpChannelData &entry)
+{
+    ZodeRIMyFavorites::singleton().removeFavorite(text(entry.videoId));
+    ZodeRIMyFavorites::singleton().save();              // the program may end at any time
+}
+
 static void keepLocally(const TrumpChannelData &entry, bool isFavorite)
 {
     if (!isFavorite)
-        return ZodeRIMyFavorites::singleton().removeFavorite(QString::number(integer(entry.videoId)));
+        return removeLocally(entry);
     if (!isPresent(entry.videoId))
         return;
     const auto favorite = std::make_shared<UserFavoritesData>();
@@ -15,6 +21,7 @@ static void keepLocally(const TrumpChannelData &entry, bool isFavorite)
     favorite->name = entry.name;
     favorite->image = entry.image;
     ZodeRIMyFavorites::singleton().addFavorite(favorite);
+    ZodeRIMyFavorites::singleton().save();
 }
 
 // Tells the service of one entry's favourite; what the service doesn't take stays on the device.
@@ -52,7 +59,7 @@ void TrumpCardView::favoriteAction()
     if (add)
         emit bounceFavorite();
     else
-        ZodeRIMyFavorites::singleton().removeObjectForKey(text(trumpChannelData->videoId));
+        removeLocally(*trumpChannelData);
     tellFavorite(trumpChannelData, add);
     isFavoriteShown = add;
     if (trumpDelegate)

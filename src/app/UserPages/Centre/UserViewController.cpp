@@ -211,6 +211,8 @@ void UserViewController::localInfoMerge()
     const auto giveUp = [](const QVariant &) {
         ZodeRIPlayRecords::singleton().clear();
         ZodeRIMyFavorites::singleton().clear();
+        ZodeRIPlayRecords::singleton().save();          // or a killed program would ask again
+        ZodeRIMyFavorites::singleton().save();
     };
     BottomAlertView::showBottomAlertView("你在未登录时产生了播放/收藏记录，是否将这些记录合并到当前登录账号中？", "放弃", giveUp, "合并",
                                          [self = QPointer(this)](const QVariant &) {

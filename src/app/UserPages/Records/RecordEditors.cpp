@@ -71,8 +71,7 @@ void RecordEditor::doDelete()
     if (videoIds.isEmpty())
         return;
     if (m_source->isLocalData) {
-        for (const qint64 videoId : videoIds)
-            m_source->removeFromDevice(videoId);
+        m_source->removeFromDevice(videoIds);
         return m_source->loadLocalData();
     }
     QStringList ids;
@@ -107,7 +106,6 @@ void EditFavoriteViewController::deleteAnswered(bool isReply, const QList<qint64
 {
     if (!isReply)
         return;
-    for (const qint64 videoId : deleted)
-        m_source->removeFromDevice(videoId);
+    m_source->removeFromDevice(deleted);
     m_source->loadFromService();
 }

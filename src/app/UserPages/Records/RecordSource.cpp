@@ -58,6 +58,13 @@ void RecordSource::loadFromService()
 
 namespace {
 
+template<class Store> void removeFrom(Store &store, const QList<qint64> &videoIds)
+{
+    for (const qint64 videoId : videoIds)
+        store.removeObjectForKey(QString::number(qint32(videoId)));
+    store.save();                                       // the program may end at any time
+}
+
 class PlayRecordSource : public RecordSource
 {
     static QVariantMap rowOf(const UserPlayRecordVideo &video)
@@ -65,7 +72,7 @@ class PlayRecordSource : public RecordSource
         return {{"videoId", integer(video.videoId)}, {"title", text(video.title)}, {"time", text(video.time)},
                 {"image", deviceIconOf(video)}};
     }
-    void removeFromDevice(qint64 videoId) override { ZodeRIPlayRecords::singleton().removeRecord(QString::number(qint32(videoId))); }
+    void removeFromDevice(const QList<qint64> &videoIds) override { removeFrom(ZodeRIPlayRecords::singleton(), videoIds); }
     OperationPtr buildRemoveOperation(const QVariantMap &params) const override
     {
         return UserPlayRecordRemoveConn::buildOperation(params);
@@ -105,7 +112,7 @@ class FavoriteSource : public RecordSource
     {
         return {{"videoId", integer(video.videoId)}, {"title", text(video.name)}, {"time", time}, {"image", text(video.image)}};
     }
-    void removeFromDevice(qint64 videoId) override { ZodeRIMyFavorites::singleton().removeFavorite(QString::number(qint32(videoId))); }
+    void removeFromDevice(const QList<qint64> &videoIds) override { removeFrom(ZodeRIMyFavorites::singleton(), videoIds); }
     OperationPtr buildRemoveOperation(const QVariantMap &params) const override
     {
         return UserFavoritesRemoveConn::buildOperation(params);

@@ -21,7 +21,7 @@ public:
     void loadFromService();
     void loadLocalData();
     bool haveData() const;
-    virtual void removeFromDevice(qint64 videoId) = 0;
+    virtual void removeFromDevice(const QList<qint64> &videoIds) = 0;
     virtual OperationPtr buildRemoveOperation(const QVariantMap &params) const = 0;
 
 private:
