@@ -8,12 +8,13 @@ void RecordSync::restart(Completion completion)
     m_request.cancel();
     m_completion = std::move(completion);
     m_failures = 0;
+    m_ticket = UserInfoAccesser::getUserTicket();
     sendNext();
 }
 
 void RecordSync::sendNext()
 {
-    if (!UserInfoAccesser::isLogin())
+    if (m_ticket.isEmpty() || m_ticket != UserInfoAccesser::getUserTicket())        // they are nobody else's
         return finish(false);
     const QByteArray list = takeBatch();
     if (list.isEmpty())

@@ -11,7 +11,8 @@ class RecordSync : public QObject
 public:
     using Completion = std::function<void(bool isDone)>;
 
-    // True when nothing is left to hand over, false when nobody is signed in or four attempts at a batch failed.
+    // True when nothing is left to hand over, false when nobody is signed in, or another user than at the start, or four
+    // attempts at a batch failed.
     // A new start takes the place of the one before, whose completion isn't called any more.
     void restart(Completion completion = {});
 
@@ -25,6 +26,7 @@ private:
     void sendAgain(double seconds);
     void finish(bool isDone);
     Completion m_completion;
+    QString m_ticket;                                   // of the account that gets them
     int m_failures = 0;
     Ask<UserSynchronize> m_request;
 };

@@ -183,6 +183,28 @@ private slots:
         SOON_EQUAL(hudOn(centre), "");
     }
 
+    void aGuestsRecordsGoToTheAccountThatWasOfferedThem()
+    {
+        watch(101001, 70);
+        signIn("xiaoman");
+        service.set({{"/v1/user/sync", QJsonObject{{"status", 500}}}});
+        appearAgain();
+        QCoreApplication::processEvents();
+        const QPointer offer(qobject_cast<BottomAlertView *>(KeyWindow::shared().topView()));
+        QVERIFY(offer);
+        offer->confirm();
+        SOON(service.log("/v1/user/sync").size() > 0);
+        signIn("zhiyuan");
+        service.set({});
+        const qsizetype sent = service.log("/v1/user/sync").size();
+        for (int time = 0; time < 20; ++time) {
+            DelayedCalls::elapse(10);
+            QTest::qWait(20);
+        }
+        QCOMPARE(service.log("/v1/user/sync").size(), sent);
+        QCOMPARE(ZodeRIPlayRecords::singleton().count(), 1);
+    }
+
     void offersOnceToBindAPhone()
     {
         signIn("guest");
