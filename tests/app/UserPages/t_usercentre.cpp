@@ -101,6 +101,12 @@ class UserCentreTest : public QObject
         return video;
     }
 
+    static BottomAlertView *offered()
+    {
+        (void)QTest::qWaitFor([] { return KeyWindow::shared().topView(); });
+        return qobject_cast<BottomAlertView *>(KeyWindow::shared().topView());
+    }
+
 private slots:
     void initTestCase()
     {
@@ -151,18 +157,16 @@ private slots:
         const auto offer = [this] {
             signIn("xiaoman");
             appearAgain();
-            QCoreApplication::processEvents();
-            return qobject_cast<BottomAlertView *>(KeyWindow::shared().topView());
+            return offered();
         };
         watch(101001, 70);
         signIn("xiaoman");
         appearAgain();
         push<SettingsViewController>();                 // as a link does
-        QCoreApplication::processEvents();
+        QTest::qWait(50);
         QVERIFY(!KeyWindow::shared().topView());
         root->contentController()->popToRootViewController(false);
-        QCoreApplication::processEvents();
-        QVERIFY(KeyWindow::shared().topView());         // asked now
+        QVERIFY(offered());                             // asked now
         KeyWindow::shared().goBack();
         QVERIFY(offer());
         KeyWindow::shared().goBack();
@@ -189,10 +193,8 @@ private slots:
         signIn("xiaoman");
         service.set({{"/v1/user/sync", QJsonObject{{"status", 500}}}});
         appearAgain();
-        QCoreApplication::processEvents();
-        const QPointer offer(qobject_cast<BottomAlertView *>(KeyWindow::shared().topView()));
-        QVERIFY(offer);
-        offer->confirm();
+        QVERIFY(offered());
+        offered()->confirm();
         SOON(service.log("/v1/user/sync").size() > 0);
         signIn("zhiyuan");
         service.set({});
