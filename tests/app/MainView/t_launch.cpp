@@ -97,7 +97,9 @@ private slots:
     {
         QTRY_COMPARE(service.log("/pv.php").size(), 1);
         QVERIFY(service.log("/pv.php").first()["query"].toString().contains("cpid=7"));
-        QTRY_COMPARE(service.log("/data.cgi").size(), 1);
+        // The sign-in page that came first is reported as well, sometimes earlier.
+        const auto isEarly = [](const QJsonObject &record) { return record["body"].toString().contains("early"); };
+        QTRY_COMPARE(std::ranges::count_if(service.log("/data.cgi"), isEarly), 1);
     }
 
     void appliesWhatTheServiceSays()
