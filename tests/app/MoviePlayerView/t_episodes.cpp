@@ -11,6 +11,7 @@
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
 #include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 #include <QtTest>
 
@@ -195,6 +196,20 @@ private slots:
             NotificationCenter::post(sign);
             QVERIFY(later.settles(series + 4));
         }
+
+        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"status", 500}}}});
+        Page film(series + 5);                          // which plays on
+        const auto asked = [&] { return service.log("/v1/video/getVideoInfo").size(); };
+        QTRY_VERIFY((DelayedCalls::elapse(3), film.panel.anthologyView->isLoadFailed));
+        const qsizetype before = asked();
+        for (int minute = 0; minute < 10; ++minute) {
+            DelayedCalls::elapse(60);
+            QTest::qWait(20);
+        }
+        QVERIFY2(asked() > before && asked() <= before + 10, qPrintable(QString::number(asked() - before)));
+        QVERIFY(film.panel.anthologyView->isLoadFailed);
+        service.set({});
+        QTRY_VERIFY((DelayedCalls::elapse(60), film.next["hasNext"].toBool()));
 
         service.set({{"/v1/video/getVideoInfo", refusedOnce}});         // nor do the buttons stay for the next episode
         page.panel.setVideoID(series + 4);

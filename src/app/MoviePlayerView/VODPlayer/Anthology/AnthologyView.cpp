@@ -28,7 +28,7 @@ void AnthologyView::loadData(const std::shared_ptr<PhoneVideoInfo> &info)
         m_collectionId = info->collectionId;
         m_categories = info->categoryList.all();
     }
-    isLoading = isOfVideoBefore = false;
+    isLoading = isLoadFailed = isOfVideoBefore = false;
     detailCell->freshData(m_videoInfo);
     reloadAnthology();
 }

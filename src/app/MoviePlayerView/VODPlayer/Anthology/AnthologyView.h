@@ -10,7 +10,7 @@ class AnthologyView : public QObject, public AnthologyDelegate
     Q_OBJECT
     QML_ELEMENT
     SHOWS(AnthologyView, bool, isLoading, true)         // until a video is known; its details don't stay for another
-    SHOWS(AnthologyView, bool, isLoadFailed)            // and nobody is trying any more
+    SHOWS(AnthologyView, bool, isLoadFailed)            // and the viewer is offered to try at once
     SHOWS(AnthologyView, bool, isOfVideoBefore)         // its details are still there: their buttons take no taps
     OWNS(AnthologyDetailCell, detailCell)
     Q_PROPERTY(QAbstractItemModel *rows READ shownRows CONSTANT)

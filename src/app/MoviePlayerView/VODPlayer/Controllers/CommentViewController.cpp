@@ -60,13 +60,14 @@ void CommentViewController::clickChangePage(int page)
 void CommentViewController::setVideoID(qint64 videoID)
 {
     m_videoID = videoID;
-    m_urlReconnectNum = 0;
     anthologyView->setCurrentVideoID(videoID);
     loadData();
 }
 
 void CommentViewController::loadData()
 {
+    m_urlReconnectNum = 0;
+    anthologyView->isLoadFailed = false;
     requestVideoInfo();
     if (m_commentView)
         m_commentView->loadData(m_videoID);
@@ -81,7 +82,6 @@ void CommentViewController::cancelNetOperation()
 void CommentViewController::requestVideoInfo()
 {
     DelayedCalls::cancel(this, "retry");
-    anthologyView->isLoadFailed = false;
     const OperationPtr call = PhoneVideoUrlOperation::getVideoInfo(m_videoID);
     call->request.isRepeatedByCaller = true;
     m_request.ask(call, [this](const auto &reply) {
@@ -93,28 +93,23 @@ void CommentViewController::requestVideoInfo()
     }, [this](const NoAnswer &why) { videoInfoFailed(why); });
 }
 
+// Asked for as long as the page is open: the film plays on without it, but not on to the next episode.
 void CommentViewController::videoInfoFailed(const NoAnswer &why)
 {
+    static constexpr std::array pauses{3, 3, 3, 10, 20, 40};
     const QString video = "VideoId:" + QString::number(m_videoID);
-    if (!why.error) {
+    if (why.error) {
+        LogError("VideoInfo->Fail,", video + ",Error:" + why.error.description);
+    } else {
         if (why.code() == 200 || why.code() == 0)       // no refusal, but nothing that can be read
             publishFailureRecord("01.100003", "01.100003");
         LogError("VideoInfo->Error,", video + ",Code:" + (why.refusal ? text(why.refusal->err_code) : QString()));
+    }
+    if (isDismissed)
+        return;
+    if (!why.error || m_urlReconnectNum > 2)
         anthologyView->giveUpLoading();
-        return;
-    }
-    LogError("VideoInfo->Fail,", video + ",Error:" + why.error.description);
-    if (m_urlReconnectNum > 2 || isDismissed) {
-        m_urlReconnectNum = 0;
-        if (!isDismissed)
-            anthologyView->giveUpLoading();
-        return;
-    }
-    DelayedCalls::after(3, this, "retry", [this] {
-        ++m_urlReconnectNum;
-        if (!isDismissed)
-            requestVideoInfo();
-    });
+    DelayedCalls::after(pauses[std::min(m_urlReconnectNum++, pauses.size() - 1)], this, "retry", [this] { requestVideoInfo(); });
 }
 
 void CommentViewController::setVideoDetailObject(const std::shared_ptr<PhoneVideoInfo> &info)

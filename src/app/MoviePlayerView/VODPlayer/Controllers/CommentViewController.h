@@ -61,6 +61,6 @@ private:
     void webViewChangeVideo(const QVariant &episode);
     VideoCommentView *m_commentView = nullptr;
     Ask<PhoneVideoUrlOperation> m_request;
-    int m_urlReconnectNum = 0;
+    size_t m_urlReconnectNum = 0;
     qint64 m_videoID = 0;
 };
