@@ -103,8 +103,8 @@ class UserCentreTest : public QObject
 
     static BottomAlertView *offered()
     {
-        (void)QTest::qWaitFor([] { return KeyWindow::shared().topView(); });
-        return qobject_cast<BottomAlertView *>(KeyWindow::shared().topView());
+        const auto top = [] { return qobject_cast<BottomAlertView *>(KeyWindow::shared().topView()); };
+        return QTest::qWaitFor([=] { return top() && top()->isUp; }) ? top() : nullptr;
     }
 
 private slots:
@@ -155,6 +155,7 @@ private slots:
     void onlyTheButtonsAnswerTheOfferToMerge()
     {
         const auto offer = [this] {
+            root->setCurrentIndex(3);                   // somewhere else, as on a film's page
             signIn("xiaoman");
             appearAgain();
             return offered();

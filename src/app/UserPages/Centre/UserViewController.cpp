@@ -63,13 +63,7 @@ void UserViewController::viewDidLoad()
 {
     setNavigationBarTitle("个人中心");
     showSections({});
-}
-
-void UserViewController::viewWillAppear(bool)
-{
-    NotificationCenter::remove(this, "turnOnUpload");
     NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) { refreshUI(); });
-    refreshLoginStatus();
 }
 
 void UserViewController::viewDidAppear(bool)
@@ -88,11 +82,11 @@ void UserViewController::viewDidAppear(bool)
     });
 }
 
-void UserViewController::viewWillDisappear(bool) { NotificationCenter::remove(this, "turnOnUpload"); }
-
 void UserViewController::refreshUI()
 {
     isSynchronizeLocalInfo = true;
+    if (!isOnDisplay)
+        return;                                         // all of this is looked at when it appears
     refreshLoginStatus();
     refreshRecentRecords();
     if (UserInfoAccesser::isLogin() && !MainViewController::singleton()->topViewController())

@@ -23,9 +23,8 @@ public:
     bool shouldAutorotate() const override { return false; }
 
     void viewDidLoad() override;
-    void viewWillAppear(bool animated) override;
+    void viewWillAppear(bool) override { refreshLoginStatus(); }
     void viewDidAppear(bool animated) override;
-    void viewWillDisappear(bool animated) override;
     void loadData(CustomPullToRefreshView *sender) override;
     void iapSuccess() override { startUserInfoConnOperation(); }
 
