@@ -426,13 +426,36 @@ private slots:
         service.set({{"/v1/video/trailers", QJsonObject{{"values", QJsonObject{{"data", QJsonArray()}}}}},
                      {"/v1/video/relatedVideos", QJsonObject{{"status", 500}}}});
         Page page(series + 3);
-        QTRY_COMPARE(page.panel.anthologyView->rows->rowCount(), 4);
         QTRY_COMPARE(page.panel.anthologyView->rows->rowCount(), 2);
         QTRY_VERIFY(page.isLoaded("猜你喜欢"));
         QCOMPARE(page.row("猜你喜欢")->tag, 1);
         service.set({});
         page.play(series + 4);                          // is asked for again
         QVERIFY(page.settles(series + 4));
+    }
+
+    void asksAgainForAListThatFailed()
+    {
+        service.set({{"/v1/video/episodes", QJsonObject{{"status", 500}}}});
+        Page page(series + 30);                         // the last of its page
+        QTRY_VERIFY(page.isLoaded("相关推荐") && page.panel.anthologyView->rows->rowCount() == 3);
+        service.set({});
+        DelayedCalls::elapse(20);
+        QVERIFY(page.settles(series + 30));
+        QCOMPARE(page.panel.anthologyView->rows->views().first(), page.row("剧集"));
+        QTRY_COMPARE(integer(page.next["nextVideoId"]), series + 31);
+
+        service.set({{"/v1/video/episodes", QJsonObject{{"delay", 300}, {"times", 1}}}});
+        Page later(series + 30);
+        QTRY_COMPARE(service.log("/v1/video/episodes").size(), 4);
+        service.set({{"/v1/video/episodes", QJsonObject{{"status", 500}}}});
+        QVERIFY(later.settles(series + 30));
+        QTRY_COMPARE(service.log("/v1/video/episodes").size(), 5);
+        QTest::qWait(100);
+        QVERIFY(!later.next["hasNext"].toBool());
+        service.set({});
+        DelayedCalls::elapse(20);
+        QTRY_COMPARE(integer(later.next["nextVideoId"]), series + 31);
     }
 
     void countsAVoteThatTheServiceTook()

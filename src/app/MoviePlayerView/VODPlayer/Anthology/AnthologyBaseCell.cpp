@@ -5,6 +5,7 @@
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
 
 static constexpr int fewEpisodes = 6;                   // all in view, so no way to all of them
 
@@ -58,6 +59,7 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
 
 void AnthologyBaseCell::cleanMemory()
 {
+    DelayedCalls::cancel(this, "announceNextVideo");
     m_pages.clear();
     videoList->show({});
     disSelect();
@@ -94,8 +96,11 @@ void AnthologyBaseCell::firstPageAnswered(const JsonHttpOperation &request, cons
 {
     LogDebug("", "AnthologyBaseCell operation key = " + request.key);
     isLoading = false;
+    const bool wasMissing = std::exchange(isMissing, failure != nullptr);
     if (failure || m_pages.list()->count() == 0)
         return tellNull();
+    if (wasMissing && anthologyDelegate)
+        anthologyDelegate->anthologyListCame();
     videoList->show(m_pages.episodes());
     if (videoList->rowCount() <= fewEpisodes && !m_pages.hasMore(EpisodePages::Before))
         isMoreHidden = true;
@@ -144,6 +149,8 @@ void AnthologyBaseCell::furtherPageAnswered(EpisodePages::Side side, int newEpis
         replaceView<decltype(leftRefresh), CustomPullToRefreshView>(leftRefresh, nullptr);
     if (!m_pages.hasMore(EpisodePages::Behind))
         replaceView<decltype(rightRefresh), CustomPullToRefreshView>(rightRefresh, nullptr);
+    if (failure && !isBefore)                           // the last episode here may be waiting for it
+        DelayedCalls::after(pauseAfterFailure, this, "announceNextVideo", [this] { announceNextVideo(); });
     if (failure || (!isBefore && newEpisodes == 0))
         return;
     pageMerged();

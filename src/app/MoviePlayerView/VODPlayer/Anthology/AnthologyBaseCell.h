@@ -21,6 +21,7 @@ class AnthologyBaseCell : public QObject, public CustomPullToRefreshDelegate, pr
     Q_PROPERTY(QAbstractItemModel *videoList READ shownList CONSTANT)
 public:
     using QObject::QObject;
+    static constexpr double pauseAfterFailure = 20;     // before a list, or a page of it, is asked for again
     EpisodeList *const videoList = new EpisodeList(this);
     QAbstractItemModel *shownList() const { return videoList; }
     using Category = std::shared_ptr<VideoListCategory>;
@@ -30,6 +31,7 @@ public:
     int downloadType = 0;
     int tag = 0;                                        // its row
     bool isHidden = false;
+    bool isMissing = false;                             // it couldn't be had, and takes no room until it comes
 
     // True when it loads anew: the same collection only moves the mark. `pageCount` is the page that holds the video.
     bool freshData(const Category &category, qint64 videoId, qint64 collectionId, int tag, int selectType, qint64 pageCount);

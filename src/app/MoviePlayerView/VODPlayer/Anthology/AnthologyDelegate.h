@@ -12,5 +12,6 @@ public:
     virtual void selectAnthology(const QVariantMap & /*episode*/) {}
     virtual qint64 getCurrentVideoID() const { return 0; }
     virtual void nullAnthologyList(const QString & /*url*/) {}      // that list is empty or can't be had
+    virtual void anthologyListCame() {}                 // one that couldn't be had before
     virtual void loadAgain() {}                         // nothing is there yet, and the viewer asks for it
 };

@@ -58,7 +58,8 @@ void AnthologyView::reloadAnthology()
         if (!cell->isHidden)                            // the same list twice
             continue;
         cell->isHidden = false;
-        cells << cell;
+        if (!cell->isMissing)
+            cells << cell;
     }
     for (AnthologyBaseCell *cell : std::as_const(m_cache))
         if (cell->isHidden)
@@ -184,6 +185,11 @@ void AnthologyView::nullAnthologyList(const QString &url)
     const auto found = std::find_if(m_categories.begin(), m_categories.end(), [&](const Category &category) { return text(category->url) == url; });
     if (found == m_categories.end())
         return;
+    if (AnthologyBaseCell *cell = getCellbyCategory(*found); cell->isMissing) {
+        rows->remove(cell);
+        DelayedCalls::cancel(this, "askAgain");
+        return DelayedCalls::after(AnthologyBaseCell::pauseAfterFailure, this, "askAgain", [this] { reloadAnthology(); });
+    }
     m_categories.erase(found);
     DelayedCalls::cancel(this, "relayout");
     DelayedCalls::after(0.2, this, "relayout", [this] { reloadAnthology(); });

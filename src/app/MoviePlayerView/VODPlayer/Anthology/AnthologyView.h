@@ -30,6 +30,7 @@ public:
     void setCurrentVideoID(qint64 videoId);             // its info and lists follow
     void selectAnthology(qint64 videoId, const QString &title, bool isManual, int playPvid, int displayType) override;
     void nullAnthologyList(const QString &url) override;
+    void anthologyListCame() override { reloadAnthology(); }
 signals:
     void scrollToTop();
 
