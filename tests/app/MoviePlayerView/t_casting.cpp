@@ -266,6 +266,8 @@ private slots:
         tv.report("TransportState=PLAYING");
         SOON(scene->small.timeLabel == "00:50");
         scene->small.dlnaControlView->clickStop();
+        scene->small.playSlider->onSliderTouchCancelled();          // the time is told anew
+        QCOMPARE(scene->small.timeLabel, "00:50");
         QVERIFY(scene->waitForMedia(loading));
         QCOMPARE(scene->media()->time, 45);             // every load goes five seconds back
     }
@@ -273,6 +275,7 @@ private slots:
     void theNextTimeGoesOnFromTheRenderersPlace_data()
     {
         QTest::addColumn<std::function<void()>>("leave");
+        QTest::newRow("killed") << std::function([] {});
         QTest::newRow("background") << std::function([] {
             Surroundings::phone().setState(Surroundings::Background);
             Surroundings::phone().setState(Surroundings::Active);

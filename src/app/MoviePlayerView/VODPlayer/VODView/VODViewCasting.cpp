@@ -149,6 +149,7 @@ void VODView::closeFilm()
 void VODView::stopDLNA()
 {
     const double position = sliderPosition();           // as last shown: a renderer that has stopped is at 0
+    wVideoView->currentTime = position;
     DLNAManager::sharedManager().stopDLNA();
     if (!isFilmOpen()) {
         holds.set(Holds::Casting, false);
@@ -219,8 +220,10 @@ void VODView::DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &de
     if (!device->isEqualToMediaDevice(layers().first()->currentDevice.lock()))
         return;
     wVideoView->showRendererState();
-    if (device->isPlaying)
-        wVideoView->showRendererTime(double(device->position), number(vodTrack->videoObject()->duration));
+    if (!device->isPlaying)
+        return;
+    wVideoView->showRendererTime(double(device->position), number(vodTrack->videoObject()->duration));
+    vodTrack->playsAt(sliderPosition());
 }
 
 void VODView::DLNAManagerDidUpdateState(DLNAManager *, int state)

@@ -191,6 +191,7 @@ void VODView::postAuditBxrWithType(int entranceType)
 
 void VODView::videoPlayerDidPlayFrame(KXVideoPlayer *, const TrackPtr &, double time, double)
 {
+    vodTrack->playsAt(time);
     int count = 0;
     if (adManager->adTicket(int(time), &count))
         LogInfo("MidAdCountDown|", QStringLiteral("time:%1,count:%2").arg(int(time)).arg(count));
