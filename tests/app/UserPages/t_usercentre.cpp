@@ -301,10 +301,11 @@ private slots:
         SOON_EQUAL(column(editor->rows(), "videoId"), "108001 201001 206001");
         editor->editClick();                            // the rows are still ticked in this mode
         QVERIFY(editor->isEditing);
+        editor->didSelectRow(2);
+        editor->didSelectRow(0);
         for (const bool isReachable : {false, true}) {
-            isReachable ? service.set({}) : fail("/v1/user/removeFavorite");
-            editor->didSelectRow(2);
-            editor->didSelectRow(0);
+            isReachable ? service.set({}) : fail("/v1/user/*");
+            QCOMPARE(editor->selectedNumber, 2);        // still, after the failure
             editor->doDelete();
             SOON_EQUAL(hudOn(editor), "");
             QCOMPARE(ZodeRIMyFavorites::singleton().count(), isReachable ? 0 : 1);

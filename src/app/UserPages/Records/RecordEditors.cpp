@@ -9,7 +9,7 @@ RecordEditor::RecordEditor(const QString &title, std::unique_ptr<RecordSource> s
     m_source->loaded = [this](bool isReplaced) {
         hideHUD();
         if (isReplaced)
-            m_selection.clear();
+            m_selection.removeIf([there = allVideoIds()](qint64 videoId) { return !there.contains(videoId); });
         isLoadFailed = m_source->hasFailed;
         isEmpty = !m_source->haveData();
         refreshSelectedNumber();
@@ -80,11 +80,15 @@ void RecordEditor::doDelete()
     willDelete();
     m_deletions.emplace_back().ask(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, this](const auto &) {
         hideHUD();
-        deleteAnswered(true, videoIds);
-    }, [this](const NoAnswer &why) {
+        didDelete(videoIds);
+        m_source->loadFromService();
+    }, [=, this](const NoAnswer &why) {
         hideHUD();
         showToastWithMessage(this, refusalMessage(why));
-        deleteAnswered(why.refusal != nullptr, {});
+        m_selection = videoIds;
+        refreshSelectedNumber();
+        if (why.refusal)                                // the list may have changed meanwhile
+            m_source->loadFromService();
     });
     showWithLabel("正在删除");
     refreshSelectedNumber();
@@ -100,12 +104,4 @@ void EditFavoriteViewController::viewWillAppear(bool)
 {
     m_source->groups.clear();
     m_source->updateData();
-}
-
-void EditFavoriteViewController::deleteAnswered(bool isReply, const QList<qint64> &deleted)
-{
-    if (!isReply)
-        return;
-    m_source->removeFromDevice(deleted);
-    m_source->loadFromService();
 }

@@ -26,7 +26,7 @@ public:
 protected:
     RecordEditor(const QString &title, std::unique_ptr<RecordSource> source);
     virtual void willDelete() {}
-    virtual void deleteAnswered(bool isReply, const QList<qint64> &deleted) = 0;
+    virtual void didDelete(const QList<qint64> &) {}
     const std::unique_ptr<RecordSource> m_source;
     std::list<Ask<JsonData>> m_deletions;
 private:
@@ -45,7 +45,6 @@ public:
     void viewDidLoad() override;
 private:
     void willDelete() override { m_deletions.clear(); }
-    void deleteAnswered(bool, const QList<qint64> &) override { m_source->loadFromService(); }
 };
 
 class EditFavoriteViewController : public RecordEditor
@@ -58,5 +57,5 @@ public:
     void editClick() { isEditing = !isEditing; }
     void viewWillAppear(bool animated) override;
 private:
-    void deleteAnswered(bool isReply, const QList<qint64> &deleted) override;
+    void didDelete(const QList<qint64> &videoIds) override { m_source->removeFromDevice(videoIds); }
 };
