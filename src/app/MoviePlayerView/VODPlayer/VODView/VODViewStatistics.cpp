@@ -208,7 +208,7 @@ void VODView::videoPlayerDidPlayFrame(KXVideoPlayer *, const TrackPtr &, double 
         ++m_heartbeat;
     if (m_heartbeat == m_heartbeatStatistics.getHeartbeatPoint()) {
         heartbeat(HeartbeatStatistics::getHTWithHeartbeat(m_heartbeat));
-        vodTrack->setLastDurationWatchedInSeconds(time);            // the program may end at any time
+        vodTrack->setLastDurationWatchedInSeconds(time);            // for the history, too
         if (m_heartbeat == 120 || m_heartbeat == 60)
             m_heartbeat = 0;
     }
