@@ -53,6 +53,7 @@ PhoneView::PhoneView(ModalStack *pages)
     OtherApps::openSettings = [this] { showPanel(); };
     KeyWindow::shared().rootViewController = pages;
     installEventFilter(&KeyWindow::shared());
+    installEventFilter(&tabKey);
     ::show(*this, &KeyWindow::shared());
 }
 
@@ -114,22 +115,6 @@ void PhoneView::resizeEvent(QResizeEvent *event)
         resize(m_phone);                                // which may have turned. Wayland ends a program that does it any sooner
 }
 
-// The Tab key follows the order of the items, in which a list's rows are as they were made. It is to follow the eye.
-static void orderRows(QQuickItem *item)
-{
-    if (!item->isVisible())
-        return;
-    QList<QQuickItem *> children = item->childItems();
-    if (const QQuickItem *list = item->parentItem(); list && list->inherits("QQuickItemView")) {
-        const auto place = [](const QQuickItem *row) { return std::pair(row->y(), row->x()); };
-        std::stable_sort(children.begin(), children.end(), [=](auto *one, auto *other) { return place(one) < place(other); });
-        for (qsizetype row = 1; row < children.size(); ++row)
-            children[row]->stackAfter(children[row - 1]);
-    }
-    for (QQuickItem *child : children)
-        orderRows(child);
-}
-
 bool PhoneView::isOnButton() const { return activeFocusItem() && activeFocusItem()->inherits("QQuickAbstractButton"); }
 
 void PhoneView::keyPressEvent(QKeyEvent *event)
@@ -140,8 +125,6 @@ void PhoneView::keyPressEvent(QKeyEvent *event)
     const bool isHeld = event->isAutoRepeat() || isRepeated;                    // Qt doesn't notice each repetition
     if (isHeld && (answers.contains(event->key()) || (event->key() == Qt::Key_Space && isOnButton())))
         return;                                         // it would answer the question that it has opened
-    if (event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
-        orderRows(contentItem());
     if (event->key() == Qt::Key_F1)
         showPanel();
     else if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Back)

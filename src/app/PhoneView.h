@@ -1,5 +1,6 @@
 #pragma once
 #include "DevicePanel/DevicePanel.h"
+#include "UIHelpper/Input/TabKey.h"
 #include <QQuickView>
 #include <xcb/xproto.h>
 
@@ -29,6 +30,7 @@ private:
     bool m_wasGrown = false;
     struct { quint64 time = 0; int key = 0; } m_released;
     struct { xcb_timestamp_t time = 0; xcb_keycode_t key = 0; bool isRepeated = false; } m_native;
+    TabKey tabKey;
     DevicePanel panel;
     std::unique_ptr<QQuickView> panelWindow;
 };

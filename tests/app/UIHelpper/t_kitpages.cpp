@@ -2,6 +2,7 @@
 #include "NetworkModel/Ask.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Input/TabKey.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
@@ -120,6 +121,33 @@ private slots:
         QCOMPARE(toastOn(&page), "服务端返回错误:500, message=系统繁忙");
         QVERIFY(page.processJsonResponse({{}, nullptr, {urlErrorDomain, UrlErrorTimedOut, {}, {}}, {}}));
         QTRY_COMPARE(toastOn(&page), "网络连接失败");
+    }
+
+    void theTabKeyGoesOnBehindAButtonThatItsPressHasSpent()
+    {
+        CustomNavigationBar bar;
+        const auto show = [](BarButton *button, const char *title) {
+            button->title = title;
+            button->setAction([button] { button->isEnabled = false; });
+        };
+        show(bar.backButton, "one");
+        show(bar.closeButton, "two");
+        show(bar.secondRightButton, "three");
+        show(bar.rightButton, "four");
+        FaceWindow window(&bar);
+        TabKey tabKey;
+        window.installEventFilter(&tabKey);
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        const auto at = [&] { return window.activeFocusItem()->property("text").toString(); };
+        const auto press = [&](int key) { return QTest::keyClick(&window, Qt::Key(key)), at(); };
+        for (const char *title : {"one", "two", "three"})
+            QCOMPARE(press(Qt::Key_Tab), title);
+        press(Qt::Key_Space);
+        QVERIFY(!bar.secondRightButton->isEnabled);
+        QCOMPARE(press(Qt::Key_Tab), "four");
+        press(Qt::Key_Space);
+        bar.rightButton->isHidden = true;
+        QCOMPARE(press(Qt::Key_Backtab), "two");
     }
 
     void anAlertKeepsTheKeyboard()
