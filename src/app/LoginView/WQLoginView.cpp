@@ -131,8 +131,10 @@ void WQLoginView::loginAction()
 void WQLoginView::getcheckCodeClick()
 {
     TextInputField::commit();
-    if (requestCode(withoutSpaces(usernameTextField->text), "login"))
-        isSendSMS = true;
+    if (!requestCode(withoutSpaces(usernameTextField->text), "login"))
+        return;
+    isSendSMS = true;
+    passwordTextField->becomeFirstResponder();
 }
 
 void WQLoginView::loginRefused(const NoAnswer &why)

@@ -40,7 +40,8 @@ WQRegistView::WQRegistView(LoginViewClickDelegate *delegate) : LoginFormView(del
 void WQRegistView::getSMSButtonClick()
 {
     TextInputField::commit();
-    requestCode(withoutSpaces(phoneTextField->text), "reg");
+    if (requestCode(withoutSpaces(phoneTextField->text), "reg"))
+        SMSTextField->becomeFirstResponder();
 }
 
 void WQRegistView::pressAgreeButton()
