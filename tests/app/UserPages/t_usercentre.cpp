@@ -169,8 +169,10 @@ private slots:
         root->contentController()->popToRootViewController(false);
         QVERIFY(offered());                             // asked now
         KeyWindow::shared().goBack();
-        QVERIFY(offer());
-        KeyWindow::shared().goBack();
+        const QPointer open(offer());
+        QVERIFY(open);
+        endSignIn();
+        QVERIFY(!open->isUp);
         QCOMPARE(ZodeRIPlayRecords::singleton().count(), 1);
         offer()->decline();
         QCOMPARE(ZodeRIPlayRecords::singleton().count(), 0);

@@ -7,6 +7,7 @@
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/BottomAlertView.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Ways.h"
 #include "UserPages/Feedback/FeedbackViewController.h"
 #include "UserPages/IAPCommonUtil.h"
@@ -87,6 +88,8 @@ void UserViewController::refreshUI()
     isSynchronizeLocalInfo = true;
     if (!isOnDisplay)
         return;                                         // all of this is looked at when it appears
+    if (!UserInfoAccesser::isLogin())
+        KeyWindow::shared().clearForNewPage();          // the question was for the account that has gone
     refreshLoginStatus();
     refreshRecentRecords();
     if (UserInfoAccesser::isLogin() && !MainViewController::singleton()->topViewController())
