@@ -433,8 +433,7 @@ void MpvMediaItem::loseBeginning()
         m_duration = m_source->isPlaylist() ? m_source->duration() : number("duration");
         if (const double place = m_listener->placeToBegin(m_duration); place > 0) {
             openAnewAt(place);
-            if (m_source->isPlaylist())                 // of a file, the player reads a little of the beginning all the same
-                setNeed(FilmSource::ToOpen);            // another server may be asked for all of it
+            setNeed(FilmSource::ToOpen);                // another server may be asked for all of it
             return;
         }
     }

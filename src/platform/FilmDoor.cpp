@@ -149,6 +149,7 @@ Answer Film::answer(const QByteArray &path, qint64 from)
         return look(patience, from);
     if (kind == List)
         return index || !hasSound || names.size() > 2 ? playlistAnswer(patience, index) : bothPlaylists();
+    patience->noteSomeToShow();
     SupplyPtr supply = takeAhead(filmName);
     if (!supply) {
         patience->endAll();                             // the player reads a file at one place at a time

@@ -69,7 +69,8 @@ bool Patience::bears(Supply &supply, const Error &loss)
     const auto time = now - supply.m_firstLoss;
     const bool isHole = m_isOpening && m_hasSome && supply.m_part.start > 0 && time > 700ms;
     const bool isLong = loss.code != UrlErrorNotConnected && time > 6s && now - m_needSince > 1s;
-    if (isHole || (loss.code != UrlErrorTimedOut && ((m_need == FilmSource::ToOpen && !m_hasSome) || (m_need != FilmSource::Nothing && isLong)))) {
+    const bool isLost = m_need == FilmSource::ToOpen ? !m_hasSome || time > 900ms : m_need == FilmSource::ToGoOn && isLong;
+    if (isHole || (isLost && loss.code != UrlErrorTimedOut)) {
         guard.unlock();
         m_tellLoss(supply.m_part.start, isHole);
         guard.lock();

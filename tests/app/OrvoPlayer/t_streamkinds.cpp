@@ -115,7 +115,7 @@ class StreamKindsTest : public QObject
             all = from > 0 ? QByteArray() : all.chopped(body.size() / 2);
         if (request.target.startsWith("/page/") && from > 0)
             all = reply("<html>Sign in first.</html>");
-        if (request.target.startsWith("/late/") && from < 600'000)
+        if (request.target.startsWith("/index/") || (request.target.startsWith("/late/") && from < 600'000))
             all.truncate(from ? 0 : all.indexOf("mdat") + 4);          // only the index
         if (request.target.startsWith("/once/") && from == 0)
             all.chop(body.size() / 2);
@@ -449,8 +449,9 @@ private slots:
     void triesAMissingBeginningOnce()
     {
         write("logo.m3u8", playlist({"none.ts", "#EXT-X-DISCONTINUITY", "plain1.ts", "#EXT-X-ENDLIST"}));
-        Watched film(web.url("/logo.m3u8"), 1);
-        QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList{"not found"}, 5000);
+        const Watched film(web.url("/logo.m3u8"), 1), file(web.url("/index/large.mov"), 60);
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver() && file.isOver(), 5000);
+        QCOMPARE(film.said + file.said, QStringList({"not found", "not found"}));
     }
 
     void seeksBeforeALossThatLasts()
