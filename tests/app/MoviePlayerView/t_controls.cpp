@@ -418,6 +418,9 @@ private slots:
         QVERIFY(film.small.isLoadingViewHidden && film.small.isPlayButtonEnabled);
         film.view.freshPlayerState(2, 4);
         QVERIFY(!film.small.isFirstLoad && !film.small.isLoadingViewHidden && !film.small.isPlayButtonEnabled);
+        QVERIFY(!film.small.isBlack);
+        film.view.freshPlayerState(4, 1);
+        QVERIFY(!film.small.isFirstLoad && film.small.isBlack);         // another definition: the picture has gone
         film.view.setFullScreen(true);
         QVERIFY(!film.large.isLoadingViewHidden);
         film.view.freshPlayerState(4, 3);

@@ -13,7 +13,7 @@ Item {
     PlayerBar { controls: root.view; hidden: root.view.isControlViewHidden; height: 40 }
     PlayerBar {
         controls: root.view
-        hidden: root.view.isNavViewHidden && (root.view.isLoadingViewHidden || !root.view.isFirstLoad)      // the way out
+        hidden: root.view.isNavViewHidden && (root.view.isLoadingViewHidden || !root.view.isBlack)      // the way out
         atTop: true
         height: 50
         IconButton {

@@ -88,7 +88,7 @@ Item {
     App.Face { width: parent.width; height: 29; of: root.view.freeTryTips }
     PlayerBar {
         controls: root.view
-        hidden: root.view.isNavViewHidden && (root.view.isLocked || !root.isOpening)   // or there is no way out
+        hidden: root.view.isNavViewHidden && (root.view.isLocked || root.view.isLoadingViewHidden || !root.view.isBlack)    // the way out
         atTop: true
         fades: true
         duration: 300

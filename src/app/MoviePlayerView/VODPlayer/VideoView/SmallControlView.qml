@@ -64,7 +64,7 @@ Item {
     PlayerBar {
         z: 4
         controls: root.view
-        hidden: root.view.isNavViewHidden && !root.isOpening    // or there is no way out
+        hidden: root.view.isNavViewHidden && (root.view.isLoadingViewHidden || !root.view.isBlack)      // the way out
         atTop: true
         height: 44
         IconButton {

@@ -42,7 +42,7 @@ Item {
     }
     PlayerBar {
         controls: root.controls
-        hidden: root.controls.isNavViewHidden && (root.controls.isLoadingViewHidden || !root.controls.isFirstLoad)      // the way out
+        hidden: root.controls.isNavViewHidden && (root.controls.isLoadingViewHidden || !root.controls.isBlack)      // the way out
         atTop: true
         fades: true
         duration: 300

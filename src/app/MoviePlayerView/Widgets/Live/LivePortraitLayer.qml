@@ -29,7 +29,7 @@ Item {
     App.Face { anchors.fill: parent; of: root.controls.errorView }
     PlayerBar {
         controls: root.controls
-        hidden: root.controls.isNavViewHidden && (root.controls.isLoadingViewHidden || !root.controls.isFirstLoad)      // the way out
+        hidden: root.controls.isNavViewHidden && (root.controls.isLoadingViewHidden || !root.controls.isBlack)      // the way out
         atTop: true
         height: 44
         IconButton {

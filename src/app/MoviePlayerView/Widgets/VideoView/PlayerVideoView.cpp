@@ -29,6 +29,7 @@ void PlayerVideoView::showLayer(BaseControlView *layer)
         if (controlView) {                              // the other layer may still show what played before
             layer->setVideoTitle(controlView->titleLabel);
             layer->isFirstLoad = controlView->isFirstLoad;
+            layer->isBlack = controlView->isBlack;
         }
         layer->startLoadingAnimation();
     } else
@@ -47,6 +48,7 @@ void PlayerVideoView::setTitle(const QString &title)
 void PlayerVideoView::initLoadingView()
 {
     if (controlView) {
+        controlView->isBlack = true;
         controlView->ControlLayerShowMode(BaseControlView::FirstLoad);
         controlView->setControlViewHide(true, BaseControlView::Fade);
     }
@@ -66,6 +68,7 @@ void PlayerVideoView::freshPlayerState(int oldState, int newState)
     if (!controlView)
         return;
     const int mode = duration > 0 ? BaseControlView::LoadingAgain : BaseControlView::FirstLoad;
+    controlView->isBlack = newState == KXVideoPlayer::ContentLoading || mode == BaseControlView::FirstLoad;
     switch (newState) {
     case KXVideoPlayer::ContentLoading:
         controlView->ControlLayerShowMode(mode);
