@@ -141,22 +141,15 @@ void VODPlayerTrack::setLastDurationWatchedInSeconds(double seconds)
 
 void VODPlayerTrack::playsAt(double seconds)
 {
-    if (seconds < 1 || std::abs(seconds - lastDurationWatchedInSeconds()) < 20 || integer(m_videoObject->videoId) <= 0)
-        return;
-    KXVideoPlayerTrack::setLastDurationWatchedInSeconds(seconds);
-    keepStart(seconds);
-}
-
-void VODPlayerTrack::keepStart(double seconds)
-{
-    const bool isOver = totalVideoDuration > 0 && seconds >= totalVideoDuration - 5;       // the next time starts anew
-    ZodeRIWatchedStartTimes::singleton().setWatched(m_videoObject->videoId, isOver ? 0 : seconds);
+    if (seconds >= 1 && std::abs(seconds - lastDurationWatchedInSeconds()) >= 20)
+        setLastDurationWatchedInSeconds(seconds);
 }
 
 void VODPlayerTrack::recordPosition(double seconds)
 {
     const VideoAuthentication &video = *m_videoObject;
-    keepStart(seconds);
+    const bool isOver = totalVideoDuration > 0 && seconds >= totalVideoDuration - 5;       // the next time starts anew
+    ZodeRIWatchedStartTimes::singleton().setWatched(video.videoId, isOver ? 0 : seconds);
 
     const auto play = std::make_shared<UserPlayRecordVideo>();
     play->title = video.videoName;

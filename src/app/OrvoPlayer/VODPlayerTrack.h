@@ -53,7 +53,6 @@ private:
     void answer(const Stream &stream) override;
     void noteRetryReason();
     void recordPosition(double seconds);
-    void keepStart(double seconds);
 
     std::shared_ptr<VideoAuthentication> m_videoObject = std::make_shared<VideoAuthentication>();
     std::optional<Download> m_download;

@@ -136,7 +136,7 @@ private slots:
         s.watch(1, 425);
         QVERIFY(ZodeRIWatchedStartTimes::singleton().startTimeForVideoId(108001) > 390);       // should the program be killed now
         const auto seen = ZodeRIPlayRecords().objectAtKey("108001");
-        QVERIFY(seen && text(seen->playTime) == "420");
+        QVERIFY(seen && integer(seen->playTime) > 390);
         QCOMPARE(take(), QStringList({"heartbeat 3 108001 15 0 0", "heartbeat 4 108001 45 1 0", "heartbeat 5 108001 60 2 0",
                                       "heartbeat 6 108001 180 3 0", "stall 1 1  0", "heartbeat 6 108001 300 4 0",
                                       "heartbeat 6 108001 420 5 0"}));

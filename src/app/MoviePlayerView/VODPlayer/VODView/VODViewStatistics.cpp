@@ -208,7 +208,6 @@ void VODView::videoPlayerDidPlayFrame(KXVideoPlayer *, const TrackPtr &, double 
         ++m_heartbeat;
     if (m_heartbeat == m_heartbeatStatistics.getHeartbeatPoint()) {
         heartbeat(HeartbeatStatistics::getHTWithHeartbeat(m_heartbeat));
-        vodTrack->setLastDurationWatchedInSeconds(time);            // for the history, too
         if (m_heartbeat == 120 || m_heartbeat == 60)
             m_heartbeat = 0;
     }
