@@ -210,6 +210,10 @@ private slots:
         QTRY_VERIFY(!question);
         question = askWhetherToLeave();
         QVERIFY(question);
+        static_cast<DLNAManagerDelegate &>(*page->playerview()).DLNAManagerDidUpdateState(nullptr, DLNAManager::Failed);
+        QTRY_VERIFY(!question);
+        question = askWhetherToLeave();
+        QVERIFY(question);
         MainViewController::singleton()->clearForNewPlayer();
         QVERIFY(!DLNAManager::sharedManager().isDLNAIng());
         QTRY_VERIFY(!question);

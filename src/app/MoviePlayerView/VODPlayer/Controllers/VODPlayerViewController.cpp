@@ -85,6 +85,7 @@ void VODPlayerViewController::leave()
             self->clickBack();
     };
     connect(&playerview()->holds, &Holds::released, question, &AlertView::dismiss);     // the cast has ended meanwhile
+    connect(playerview()->wVideoView->smallControlPlayView->dlnaControlView, &CastingPanel::isRetryHiddenChanged, question, &AlertView::dismiss);
     question->show();
 }
 
