@@ -157,7 +157,7 @@ void DLNAManager::speakerUpdated(const MediaDevicePtr &speaker)
         return;
     if (speaker->isPlaying)
         seekToStart();
-    if (!speaker->isPlaying || m_start != Unsent)       // or the pages would show its beginning, and go on from there
+    if (m_start != Unsent || !(speaker->isPlaying || speaker->isPause))     // or the pages would show its beginning, and go on from there
         makeDelegatesPerformUpdateDevice();
     speakerDidPlay(speaker);
 }

@@ -220,7 +220,7 @@ void VODView::DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &de
     if (!device->isEqualToMediaDevice(layers().first()->currentDevice.lock()))
         return;
     wVideoView->showRendererState();
-    if (!device->isPlaying)
+    if (!device->isPlaying && !device->isPause)
         return;
     wVideoView->showRendererTime(double(device->position), number(vodTrack->videoObject()->duration));
     vodTrack->playsAt(sliderPosition());
