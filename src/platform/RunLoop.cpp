@@ -5,6 +5,7 @@
 #include <QPointer>
 #include <QThreadPool>
 #include <chrono>
+#include <cmath>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -260,7 +261,19 @@ void DelayedCalls::cancel(QObject *target, const QByteArray &action, const QVari
 
 bool DelayedCalls::isWaiting(const QObject *target) { return Waiting::list().has(target); }
 
-double DelayedCalls::now() { return std::chrono::duration<double>(Waiting::list().now().time_since_epoch()).count(); }
+// Whole seconds, as the two clocks are read one after the other.
+static double secondsAsleep()
+{
+    timespec awake{}, all{};
+    clock_gettime(CLOCK_MONOTONIC, &awake);
+    clock_gettime(CLOCK_BOOTTIME, &all);
+    return std::round(double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) / 1e9);
+}
+
+double DelayedCalls::now()
+{
+    return std::chrono::duration<double>(Waiting::list().now().time_since_epoch()).count() + secondsAsleep();
+}
 
 void DelayedCalls::hold() { Waiting::list().hold(); }
 

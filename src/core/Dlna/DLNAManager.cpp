@@ -100,7 +100,7 @@ void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem
     m_start = Unsent;
     m_positionReports = device->positionReports = 0;
     device->secondsSilent = 0;
-    m_countedUntil = DelayedCalls::now();
+    device->lastPosition = DelayedCalls::now();
     DelayedCalls::cancel(this);
     askAgainLater();
 }
@@ -201,10 +201,11 @@ void DLNAManager::askAgainLater()
         if (!m_isFollowing)
             return;
         askAgainLater();
-        const qint64 passed = qRound64(DelayedCalls::now() - m_countedUntil);      // by the clock: each call is a little late
-        m_countedUntil += double(passed);
-        if (m_device->isPlaying && m_device->toldPosition.value_or(0) == 0)
-            m_device->position += passed;               // it can't tell
+        if (m_device->toldPosition.value_or(0) == 0) {  // it can't tell
+            const qint64 passed = qRound64(DelayedCalls::now() - m_device->lastPosition);      // by the clock: each call is a little late
+            m_device->lastPosition += double(passed);
+            m_device->position += m_device->isPlaying ? passed : 0;
+        }
         if (!m_controller || !hasNetwork())             // the phone has left the network: the cast goes on without it
             m_device->secondsSilent = 0;
         else if (++m_device->secondsSilent > 8 && m_state != Connecting)
@@ -241,6 +242,8 @@ void DLNAManager::speakerDidStopPlay(const MediaDevicePtr &speaker)
 {
     if (!isFollowed(speaker) || speaker->isPlaying || speaker->isPause || speaker->isTransitioning)
         return;
+    if (m_state == Playing)                             // the phone may have slept since it told that
+        m_device->position += qint64(DelayedCalls::now() - m_device->lastPosition);
     makeDelegatesPerformUpdateState(Stopped);
     if (m_state == Stopped)                             // nobody has begun the next
         forgetCast();

@@ -85,5 +85,4 @@ private:
     bool m_isFollowing = false;                         // not while the renderer still has the film before
     enum { Unsent, Sent, Reached } m_start = Reached;   // the seek to where the item begins
     int m_positionReports = 0;                          // of the renderer, as last seen
-    double m_countedUntil = 0;                          // the time of one that doesn't tell it
 };

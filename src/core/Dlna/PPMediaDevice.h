@@ -59,6 +59,7 @@ public:
     int volume = 0, deviceVolume = 0;                   // as shown, and as it reported last
     qint64 position = 0, duration = 0;                  // seconds; the position as sought, told or counted
     double lastAddress = 0, lastVolChange = 0, lastSeekChange = 0;      // when the last of each was sent
+    double lastPosition = 0;                            // when it was last told, or counted
     int secondsSilent = 0;                              // while it was asked: not those in which the phone slept
     std::shared_ptr<PPMediaItem> song;
     std::shared_ptr<QObject> owner;

@@ -206,8 +206,10 @@ void PP_MediaController::onPositionInfo(const Reply &reply)
         if (speaker.isTransitioning && before && seconds > before && *seconds <= furthest)    // it plays, though it may never say so
             onTransportInfo({reply.speaker, {{"CurrentTransportState", "PLAYING"}}});
         if ((speaker.isPlaying || speaker.isPause) && DelayedCalls::now() - speaker.lastSeekChange >= 0.75) {
-            if (seconds > 0)                            // many that can't tell say 0
+            if (seconds > 0) {                          // many that can't tell say 0
                 speaker.position = *seconds;
+                speaker.lastPosition = DelayedCalls::now();
+            }
             ++speaker.positionReports;
         }
     }

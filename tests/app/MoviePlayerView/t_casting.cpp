@@ -380,6 +380,26 @@ private slots:
         QCOMPARE(manager.currentMediaItem()->position, 0);          // there is nothing to see at its end
     }
 
+    void showsWhatTheTelevisionDidWhileThePhoneSlept()
+    {
+        ScriptedDevice tv;
+        tv.appear();
+        QVERIFY(openAt(20));
+        openChooser()->didSelectRow(0);
+        SOON(tv.asked.contains("Play 1") && tv.isSubscribed());
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";
+        tv.report("TransportState=PLAYING");
+        SOON(scene->small.timeLabel == "00:50");
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:01:54";
+        tv.report("TransportState=PAUSED_PLAYBACK");
+        SOON(scene->small.timeLabel == "01:54");
+        tv.report("TransportState=PLAYING");
+        SOON(manager.currentDLNAState() == DLNAManager::Playing);
+        tv.outputs["GetTransportInfo"]["CurrentTransportState"] = "STOPPED";
+        QThread::sleep(3);
+        SOON(!scene->small.isReplayHidden);             // the film is over
+    }
+
     void aLateDispatchCastsNothing()
     {
         ScriptedDevice tv, other("Other");

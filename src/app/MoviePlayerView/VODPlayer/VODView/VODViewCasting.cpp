@@ -173,12 +173,13 @@ void VODView::stopDLNA()
     showDLNAControlViewState(DLNAManager::Idle);
 }
 
-// By its own remote control, or because the film is over. Its last seconds may never be reported.
+// By its own remote control, or because the film is over. Its last seconds may never be reported, or the phone slept.
 void VODView::rendererDidStop()
 {
-    if (wVideoView->duration <= 0 || sliderPosition() < wVideoView->duration - 5)
-        return stopDLNA();
     DLNAManager &manager = DLNAManager::sharedManager();
+    const MediaDevicePtr renderer = manager.currentDLNADevice();
+    if (!renderer || wVideoView->duration <= 0 || double(renderer->position) < wVideoView->duration - 5)
+        return stopDLNA();
     manager.startDLNAState();                           // the next film is cast, too
     showDLNAControlViewState(DLNAManager::Connecting);
     vodTrack->setIsPlayedToEnd(true);
