@@ -99,6 +99,7 @@ void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem
     m_isFollowing = true;
     m_start = Unsent;
     m_positionReports = device->positionReports = 0;
+    m_lastTold = 0;
     device->secondsSilent = 0;
     device->lastPosition = DelayedCalls::now();
     DelayedCalls::cancel(this);
@@ -194,6 +195,15 @@ static bool hasNetwork()
     });
 }
 
+// Some never say that the film is over: their position stays at its end, or is 0 again.
+bool DLNAManager::isOver()
+{
+    const qint64 told = m_device->toldPosition.value_or(0);
+    const bool hasMoved = told > 0 && std::exchange(m_lastTold, told) != told;
+    m_secondsStill = m_device->isPlaying && !hasMoved ? m_secondsStill + 1 : 0;
+    return m_secondsStill > 5 && m_lastTold > 0 && m_item->duration > 0 && double(m_device->position) >= m_item->duration - 5;
+}
+
 // What it says by itself may be late or never come.
 void DLNAManager::askAgainLater()
 {
@@ -210,6 +220,8 @@ void DLNAManager::askAgainLater()
             m_device->secondsSilent = 0;
         else if (++m_device->secondsSilent > 8 && m_state != Connecting)
             loseRenderer();
+        else if (isOver())
+            endPlay();
         else if (!m_controller->isSendingTo(m_device)) {
             m_controller->updateTransportInfoForSpeaker(m_device);      // first: one that has stopped is at 0
             m_controller->updatePositionInfoForSpeaker(m_device);
@@ -218,11 +230,16 @@ void DLNAManager::askAgainLater()
     });
 }
 
-// Switched off, or started anew at another address.
-void DLNAManager::loseRenderer()
+void DLNAManager::endPlay()
 {
     m_device->isPlaying = m_device->isPause = false;
     speakerDidStopPlay(m_device);
+}
+
+// Switched off, or started anew at another address.
+void DLNAManager::loseRenderer()
+{
+    endPlay();
     restartDLNAService();
 }
 

@@ -65,6 +65,8 @@ private:
     bool isFollowed(const MediaDevicePtr &speaker) const { return m_isFollowing && speaker->isEqualToMediaDevice(m_device); }
     void seekToStart();
     void askAgainLater();
+    bool isOver();
+    void endPlay();
     void loseRenderer();
     void fail();
     void forgetCast();
@@ -85,4 +87,6 @@ private:
     bool m_isFollowing = false;                         // not while the renderer still has the film before
     enum { Unsent, Sent, Reached } m_start = Reached;   // the seek to where the item begins
     int m_positionReports = 0;                          // of the renderer, as last seen
+    qint64 m_lastTold = 0;                              // the position, and for how long it has stood there
+    int m_secondsStill = 0;
 };

@@ -427,6 +427,30 @@ private slots:
         QCOMPARE(commands().value(0), "SetAVTransportURI http://a/f");
     }
 
+    void anEndThatIsNeverToldEndsTheCast_data()
+    {
+        QTest::addColumn<QString>("told");
+        QTest::addColumn<bool>("isEnd");
+        QTest::newRow("stays at the end") << "0:01:59" << true;
+        QTest::newRow("0 again") << "0:00:00" << true;
+        QTest::newRow("waits for the network") << "0:01:50" << false;
+    }
+    void anEndThatIsNeverToldEndsTheCast()
+    {
+        QFETCH(QString, told);
+        find();
+        play();
+        tv->outputs["GetTransportInfo"]["CurrentTransportState"] = "TRANSITIONING";
+        for (const QString &time : {QString("0:01:49"), told == "0:01:50" ? told : QString("0:01:58"), told}) {
+            tv->outputs["GetPositionInfo"]["RelTime"] = time;
+            passSeconds(1);
+        }
+        passSeconds(5);
+        QVERIFY(heard.states.isEmpty());
+        passSeconds(5);
+        QTEST(heard.states.contains(DLNAManager::Stopped), "isEnd");
+    }
+
     void aStopThatNeverArrivedIsSentOnceTheRendererIsBack_data()
     {
         QTest::addColumn<bool>("isKnown");
