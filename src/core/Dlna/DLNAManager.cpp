@@ -218,7 +218,7 @@ void DLNAManager::askAgainLater()
         }
         if (!m_controller || !hasNetwork())             // the phone has left the network: the cast goes on without it
             m_device->secondsSilent = 0;
-        else if (++m_device->secondsSilent > 8 && m_state != Connecting)
+        else if (++m_device->secondsSilent > (m_state == Connecting ? 15 : 8))         // it may first load the film
             loseRenderer();
         else if (isOver())
             endPlay();
@@ -239,7 +239,12 @@ void DLNAManager::endPlay()
 // Switched off, or started anew at another address.
 void DLNAManager::loseRenderer()
 {
-    endPlay();
+    if (m_state == Connecting) {
+        m_controller->stopSpeaker(m_device);            // or it might begin later, when nobody looks
+        fail();
+    } else {
+        endPlay();
+    }
     restartDLNAService();
 }
 

@@ -427,6 +427,21 @@ private slots:
         QCOMPARE(commands().value(0), "SetAVTransportURI http://a/f");
     }
 
+    void aRendererThatHangsAtANewAddressFails()
+    {
+        find();
+        play();
+        tv->held = {"GetTransportInfo"};
+        pass(1);
+        SOON(!tv->asked.isEmpty());
+        cast();
+        for (int second = 0; second < 16; ++second) {
+            QVERIFY(heard.states.isEmpty());
+            pass(1);
+        }
+        QCOMPARE(heard.states, QList<int>{DLNAManager::Failed});
+    }
+
     void anEndThatIsNeverToldEndsTheCast_data()
     {
         QTest::addColumn<QString>("told");
