@@ -415,6 +415,12 @@ private slots:
         answerAlert(1);
         SOON(!page);
         QCOMPARE(centre->topView->get_nickname(), "点击登录");
+
+        signIn("xiaoman");
+        push<SettingsViewController>()->logOut();
+        answerAlert(1);
+        root->contentController()->popToRootViewController(false);      // the viewer doesn't wait
+        SOON(!UserInfoAccesser::isLogin());
     }
 
     void aTouchpadTurnsAPickerByWholeRows()

@@ -36,6 +36,14 @@ static void askToConfirm(QObject *page, const QString &message, const QString &y
     alert->show();
 }
 
+static void signOut()
+{
+    signOutLocally();
+    if (ReviewStateAccesser::getReviewStatus() == "1")
+        ReviewStateAccesser::reWriteReviewTicket();
+    NotificationCenter::post("turnOnUpload");
+}
+
 void SettingsViewController::viewDidLoad()
 {
     SubPage::viewDidLoad(this, "设置");
@@ -194,15 +202,25 @@ void SettingsViewController::checkUpdateButtonClick()
         OtherApps::open(urlFromText(m_downloadPath));
 }
 
+// Goes on when the page is left, as the service signs out all the same.
 void SettingsViewController::logOut()
 {
     askToConfirm(this, "确定要退出吗？", "退出", [this] {
         showWithLabel("正在登出");
-        userLogoutConnOperation.ask(UserLogoutConn::buildOperation(), [this](const auto &) { loggedOut(); }, [this](const NoAnswer &why) {
+        const auto loggedOut = [self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()] {
+            if (UserInfoAccesser::getUserTicket() == ticket)
+                signOut();
+            if (self)
+                self->loggedOut();
+        };
+        ask<UserLogoutConn>(UserLogoutConn::buildOperation(), [=](const auto &) { loggedOut(); },
+                            [=, self = QPointer(this)](const NoAnswer &why) {
             if (why.refusal)                            // a user whom the service doesn't know any more
                 return loggedOut();
-            hideHUD();
-            showToastWithMessage(this, networkBusyMessage);
+            if (!self)
+                return;
+            self->hideHUD();
+            showToastWithMessage(self, networkBusyMessage);
         });
     });
 }
@@ -218,10 +236,6 @@ void SettingsViewController::updateChecked(const UserCheckUpdateData &data)
 void SettingsViewController::loggedOut()
 {
     hideHUD();
-    signOutLocally();
-    if (ReviewStateAccesser::getReviewStatus() == "1")
-        ReviewStateAccesser::reWriteReviewTicket();
-    NotificationCenter::post("turnOnUpload");
     reloadData();
     SubPage::popSelf(this);
 }

@@ -37,7 +37,6 @@ private:
 
     RowList m_rows{this};
     Ask<UserCheckUpdateConn> userCheckUpdateConnOperation;
-    Ask<UserLogoutConn> userLogoutConnOperation;
     bool isReview = true;
     bool pushSwitch = false;
     QString m_downloadPath, m_cacheSize;
