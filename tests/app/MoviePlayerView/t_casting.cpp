@@ -258,6 +258,7 @@ private slots:
 
         scene->small.dlnaControlView->clickStop();
         SOON(scene->media());
+        QCOMPARE(service.log("/video/player").size(), 1);           // its ads were over
         const QPointer loading(scene->media());
         tv.asked.clear();
         openChooser()->didSelectRow(0);

@@ -166,6 +166,7 @@ private:
     bool m_pvsFirst = false;                            // "first" is reported once a page
 
     // The play
+    bool m_isPastAds = false;                           // they were over when a cast took the film before it had loaded
     bool m_isPlayEnd = false;                           // it ended and nothing follows
     bool m_isInFreeTry = false;
     bool m_vipNeedSkipAd = false;

@@ -36,7 +36,7 @@ void VODView::applyNet()
     endStatisticData(false);                            // the play before this one ends here, with its own film and track
     for (const Holds::Reason reason : {Holds::Ads, Holds::Break, Holds::PageInFront})
         holds.set(reason, false);
-    m_isInFreeTry = m_vipNeedSkipAd = m_isPlayEnd = false;
+    m_isInFreeTry = m_vipNeedSkipAd = m_isPlayEnd = m_isPastAds = false;
     wVideoView->hideFreeTryTips();
     wVideoView->currentTime = 0;
     for (BaseControlView *layer : layers())

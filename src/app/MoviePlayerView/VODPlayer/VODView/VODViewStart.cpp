@@ -10,6 +10,10 @@ void VODView::DLNADidStop()
 {
     if (!nonWifiPlayEnable())
         return holdBack(HeldBack::Opening);
+    if (m_isPastAds) {
+        adManager->isFinishedADPlay = true;
+        return playVideo();
+    }
     holds.set(Holds::Ads, true);
     requestAds();
 }
