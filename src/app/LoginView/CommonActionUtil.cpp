@@ -1,5 +1,6 @@
 #include "LoginView/CommonActionUtil.h"
 #include "LoginView/LoginViewController.h"
+#include "ServiceApi/UserInfoAccesser.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
 
@@ -13,3 +14,6 @@ void CommonActionUtil::userLoginWithTag(int tag, BaseViewController *controller,
     LogInfo("Login|", QStringLiteral("LoginEntrance:%1").arg(tag));
     (new LoginViewController)->show();
 }
+
+// "turnOnUpload" follows the end of a sign-in, too, and what plays then plays on.
+bool CommonActionUtil::isAllowRefresh() { return allowRefresh && UserInfoAccesser::isLogin(); }

@@ -10,6 +10,8 @@
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/RunLoop.h"
 
 void BackgroundRequest::start()
@@ -21,6 +23,12 @@ void BackgroundRequest::start()
     // A certificate, no reply in the service's envelope.
     m_rsaKey.ask(RsaKeyConn::getData(), {}, [](const NoAnswer &key) { RSADataAccesser::saveReply(key.body); });
     askForModuleConfig();
+    // A page's calls are refused together, and some pages have words of their own for it.
+    JsonHttpOperation::ticketRefused = [] {
+        MainViewController *const root = MainViewController::singleton();
+        DelayedCalls::cancel(root, "checkTicketState");
+        DelayedCalls::after(1, root, "checkTicketState", [root] { root->background.checkTicketState(); });
+    };
 }
 
 // Until it comes: without it there is no casting.
@@ -41,13 +49,21 @@ void BackgroundRequest::checkTicketState()
     const QString ticket = UserInfoAccesser::getUserTicket();
     if (ticket.isEmpty())
         return;
-    m_ticketState.ask(CheckTicketConn::checkTicketOperation(), [ticket](const auto &reply) {
+    const auto refused = [ticket] {
+        if (UserInfoAccesser::getUserTicket() != ticket)
+            return;
+        endSignIn();
+        showToastWithMessage(&KeyWindow::shared(), "登录已过期，请重新登录");
+    };
+    m_ticketState.ask(CheckTicketConn::checkTicketOperation(), [refused](const auto &reply) {
         const auto state = reply->dataRecord();
         // Only a plain no signs out, not whatever else doesn't read as yes.
-        const bool isRefused = state && QStringList{"0", "false", "no"}.contains(text(state->ticketState), Qt::CaseInsensitive);
-        if (isRefused && UserInfoAccesser::getUserTicket() == ticket)
-            endSignIn();
-    }, {});
+        if (state && QStringList{"0", "false", "no"}.contains(text(state->ticketState), Qt::CaseInsensitive))
+            refused();
+    }, [refused](const NoAnswer &why) {
+        if (why.refusal && why.refusal->refusesTicket())
+            refused();
+    });
 }
 
 void BackgroundRequest::reviewStateArrived(const UserCheckUpdateConn &reply)

@@ -11,7 +11,7 @@ class RsaKeyConn;
 class UserCheckUpdateConn;
 
 // What the application asks the service for without being told to: once at its start, and the ticket whenever it
-// becomes active. What it says of itself goes on to whoever needs it.
+// becomes active or a call was refused for it. What it says of itself goes on to whoever needs it.
 class BackgroundRequest
 {
 public:

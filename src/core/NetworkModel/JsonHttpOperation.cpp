@@ -104,7 +104,11 @@ void JsonHttpOperation::downloadFinished(const QByteArray &body)
     const RecordPtr reply = json.isObject() ? mapping->processObject(json.object()) : mapping->processArray(json.array());
     if (reply) {
         dropUnreadable(reply, json.object().value(QLatin1String("data")));
-        return deliverReply(reply);
+        deliverReply(reply);
+        const auto envelope = std::dynamic_pointer_cast<JsonData>(reply);
+        if (envelope && envelope->refusesTicket() && ticketRefused)
+            ticketRefused();
+        return;
     }
     deliver({}, jsonError("json mapping error params."));
 }

@@ -41,6 +41,7 @@ public:
     // Hands `target` the kept copy, if there is one, on the main thread; returns when it has got it.
     void checkCache(const Weak<JsonHttpOperationDelegate> &target, const QString &key);
     static bool existCacheForKey(const QString &key);
+    static inline void (*ticketRefused)() = nullptr;    // filled by whoever asks whether it still counts
 
 private:
     void downloadFinished(const QByteArray &body);

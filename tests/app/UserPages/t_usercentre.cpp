@@ -245,9 +245,9 @@ private slots:
 
         signIn("xiaoman");
         QCOMPARE(centre->topView->get_nickname(), "小满");
-        answerWith("/v1/mobile/checkTicketState", {{"data.ticketState", false}});
-        root->background.checkTicketState();            // the tab stays open
-        SOON_EQUAL(centre->topView->get_nickname(), "点击登录");
+        UserInfoAccesser::saveUserTicket("expired, too");
+        ask<JsonData>(UserPlayRecordConn::buildOperation(), {}, {});    // any call tells it, and the tab stays open
+        SOON((DelayedCalls::elapse(1), centre->topView->get_nickname() == "点击登录"));
     }
 
     void groupsAndDeletesTheDevicesHistory()
