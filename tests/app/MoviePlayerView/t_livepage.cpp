@@ -137,16 +137,25 @@ private slots:
         QCOMPARE(service.log(sourcePath).size(), 2);
     }
 
+    void brokenInformationLeavesTheStreamPlaying_data()
+    {
+        QTest::addColumn<QJsonObject>("fault");
+        QTest::addColumn<int>("pause");
+        QTest::newRow("unreadable") << QJsonObject{{"body", "half"}} << 10;
+        QTest::newRow("refused") << QJsonObject{{"values", QJsonObject{{"err_code", 500}}}} << 60;
+    }
     void brokenInformationLeavesTheStreamPlaying()
     {
-        service.set({{infoPath, QJsonObject{{"body", "half"}}}, {"/v1/live/user/online", QJsonObject{{"status", 500}}}});
+        QFETCH(QJsonObject, fault);
+        service.set({{infoPath, fault}, {"/v1/live/user/online", QJsonObject{{"status", 500}}}});
         open(701);
         QVERIFY(plays());
         QVERIFY(until([&] { return DelayedCalls::isWaiting(page); }));      // the next count
         QVERIFY(small().isShareButtonHidden && !titleRow().cameraBtn && media()->isPlaying);
         QVERIFY(until([&] { return title() == "节目信息加载失败"; }));
         service.set({});
-        DelayedCalls::elapse(10);
+        QFETCH(int, pause);
+        DelayedCalls::elapse(pause);
         QVERIFY(until([&] { return title().startsWith("声音的形状") && media()->isPlaying; }));
     }
 

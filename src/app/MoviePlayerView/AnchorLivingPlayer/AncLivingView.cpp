@@ -61,8 +61,7 @@ void AncLivingView::requestInformation()
         m_videoHttpOperation.cancel();
         LogError("getAncLiveInfo->Fail,", logText() + ',' + (why.refusal ? roomFailureText(text(why.refusal->err_code), why.message)
                                                                          : roomFailureText(QString::number(why.error.code), why.error.description)));
-        if (!why.refusal)
-            DelayedCalls::after(10, this, informationAction, [this] { requestInformation(); });
+        DelayedCalls::after(why.refusal ? 60 : 10, this, informationAction, [this] { requestInformation(); });
     });
 }
 

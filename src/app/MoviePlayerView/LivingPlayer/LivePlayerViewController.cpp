@@ -85,9 +85,10 @@ void LivePlayerViewController::loadInformation()
     const auto failed = [=, this](const NoAnswer &why) {
         bottomControlView->topView->titleLabel->setText("节目信息加载失败");     // or it would say for ever that it is loading
         if (why.refusal)
-            return LogError("getActivityLiveInfo->Error,", activity + "errorCode:" + text(why.refusal->err_code));
-        LogError("getActivityLiveInfo->Fail,", activity + "errorMsg:" + why.error.description);
-        DelayedCalls::after(10, this, "loadInformation", [this] { loadInformation(); });
+            LogError("getActivityLiveInfo->Error,", activity + "errorCode:" + text(why.refusal->err_code));
+        else
+            LogError("getActivityLiveInfo->Fail,", activity + "errorMsg:" + why.error.description);
+        DelayedCalls::after(why.refusal ? 60 : 10, this, "loadInformation", [this] { loadInformation(); });
     };
     DelayedCalls::cancel(this, "loadInformation");
     m_infoRequest.ask(phoneActivityLiveOperation::getActivityLiveInfoById(videoID), [=, this](const auto &reply) {
