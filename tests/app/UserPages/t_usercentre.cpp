@@ -350,6 +350,15 @@ private slots:
         QVERIFY(again.isSelect);
     }
 
+    void aDoubleClickLikesOnce()
+    {
+        LikeButton button;
+        button.setUserFavoritesData(film(101001));
+        FaceWindow window(&button);
+        QTest::mouseDClick(&window, Qt::LeftButton, {}, {20, 20});
+        QVERIFY(button.isSelect);
+    }
+
     void changesSettings()
     {
         auto *page = push<SettingsViewController>();

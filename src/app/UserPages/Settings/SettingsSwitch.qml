@@ -8,6 +8,7 @@ T.AbstractButton {
     property bool isOn
     width: 76; height: 45
     focusPolicy: Qt.TabFocus
+    onDoubleClicked: {}                         // handled: two taps do it once
     Rectangle {
         anchors.centerIn: parent
         width: 46; height: 28; radius: 14
