@@ -109,6 +109,7 @@ static std::shared_ptr<DLNAVideoSource> sourceToCast(const VideoAuthentication &
 void VODView::routeDLANMediaItem()
 {
     DLNAManager::sharedManager().startDLNAState();
+    showDLNAControlViewState(DLNAManager::Connecting);
     const VideoAuthentication &video = *vodTrack->videoObject();
     const auto source = sourceToCast(video, vodTrack->defineType());
     if (!source || text(source->url).isEmpty())
@@ -203,7 +204,7 @@ void VODView::showDLNAControlViewState(int state)
 {
     for (BaseControlView *layer : layers())
         layer->showDLNAControlView(state);
-    if (state == DLNAManager::Playing || state == DLNAManager::Paused)
+    if (state == DLNAManager::Playing || state == DLNAManager::Paused || state == DLNAManager::Failed)
         wVideoView->showRendererState();
 }
 
