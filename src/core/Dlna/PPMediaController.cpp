@@ -114,7 +114,7 @@ bool PPMediaController::stopSpeaker(const MediaDevicePtr &speaker)
     DelayedCalls::cancel(this, "seek");
     speaker->stopRequested = true;                      // one that can't be reached gets it when it is back
     speaker->position = 0;
-    return mediaController->send(speaker, CastService::transport, "Stop", {}, &PP_MediaController::onStopped);
+    return mediaController->send(speaker, CastService::transport, "Stop", {}, &PP_MediaController::onStopped, &PP_MediaController::onNoAnswerToStop);
 }
 
 // Until the next may be sent; 0 when it may be now.
@@ -152,7 +152,8 @@ QString PPMediaController::stringWithDurationTime(double seconds)
 
 bool PPMediaController::updateMediaInfoForSpeaker(const MediaDevicePtr &speaker)
 {
-    return mediaController->send(speaker, CastService::transport, "GetMediaInfo", {}, &PP_MediaController::onMediaInfo);
+    return mediaController->send(speaker, CastService::transport, "GetMediaInfo", {}, &PP_MediaController::onMediaInfo,
+                                 &PP_MediaController::onNoAnswerToStop);
 }
 
 bool PPMediaController::updatePositionInfoForSpeaker(const MediaDevicePtr &speaker)

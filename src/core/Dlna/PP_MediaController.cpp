@@ -170,6 +170,15 @@ void PP_MediaController::onStopped(const Reply &reply)
     onTransportChanged(reply);
 }
 
+// It may hang for a while, and would then play on.
+void PP_MediaController::onNoAnswerToStop(const Reply &reply)
+{
+    DelayedCalls::after(15, &controlPoint, [this, speaker = reply.speaker] {
+        if (speaker->stopRequested && !speaker->address.isEmpty())
+            m_owner.updateMediaInfoForSpeaker(speaker);
+    });
+}
+
 void PP_MediaController::onSought(const Reply &reply)
 {
     if (!isOverASecondAgo(reply.speaker->lastSeekChange))
@@ -181,7 +190,7 @@ void PP_MediaController::onSought(const Reply &reply)
 void PP_MediaController::onMediaInfo(const Reply &reply)
 {
     const QString uri = reply.results["CurrentURI"];
-    if (reply.speaker->stopRequested && !uri.isEmpty() && uri == reply.speaker->address)    // not what somebody else plays there
+    if (reply.speaker->stopRequested && !uri.isEmpty() && uri == std::exchange(reply.speaker->address, {}))     // not what somebody else plays there
         m_owner.stopSpeaker(reply.speaker);
     if (!reply.results.contains("CurrentURIMetaData") || !reply.results.contains("MediaDuration"))
         return;

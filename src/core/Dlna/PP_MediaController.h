@@ -26,6 +26,7 @@ public:
     void onPlayed(const Reply &reply);
     void onPaused(const Reply &reply);
     void onStopped(const Reply &reply);
+    void onNoAnswerToStop(const Reply &reply);
     void onSought(const Reply &reply);
     void onMediaInfo(const Reply &reply);
     void onPositionInfo(const Reply &reply);

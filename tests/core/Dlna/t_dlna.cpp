@@ -491,6 +491,20 @@ private slots:
         QTEST(commands(), "sent");
     }
 
+    void aStopWithoutAnswerIsSentAgain()
+    {
+        find();
+        play();
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
+        tv->refused = {"Stop", "GetMediaInfo"};         // it hangs
+        manager->stopDLNA();
+        passSeconds(20);
+        tv->refused = {"Stop"};
+        taken();
+        passSeconds(60);
+        QCOMPARE(commands(), QStringList{"Stop"});
+    }
+
     void searchesAgainOnAnInterfaceThatWasDown()
     {
         const auto ip = [](const QString &words) { return QProcess::execute("sh", {"-c", "PATH=$PATH:/usr/sbin:/sbin; ip " + words}) == 0; };
