@@ -4,6 +4,7 @@
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "Soon.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/ReportText.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
@@ -312,6 +313,17 @@ private slots:
         s.view.hideADDetail();
         QTest::qWait(200);
         QVERIFY(!s.small.get_authResultView() && take().isEmpty());
+    }
+
+    void asksAgainForARefusedFilmAfterASignIn()
+    {
+        VODScene s;
+        s.view.setVideoID("105001");
+        SOON(s.small.get_authResultView());
+        UserInfoAccesser::saveUserTicket("new");
+        NotificationCenter::post("turnOnUpload");
+        UserInfoAccesser::saveUserTicket({});
+        QVERIFY(!s.small.get_authResultView());
     }
 
     // Each play is stored with its own film, track and whether it played, whatever comes after it.

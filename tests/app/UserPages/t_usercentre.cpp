@@ -356,7 +356,7 @@ private slots:
         button.setUserFavoritesData(film(101001));
         FaceWindow window(&button);
         QTest::mouseDClick(&window, Qt::LeftButton, {}, {20, 20});
-        QVERIFY(button.isSelect);
+        SOON(ZodeRIMyFavorites::singleton().isFavorited("101001"));
     }
 
     void changesSettings()

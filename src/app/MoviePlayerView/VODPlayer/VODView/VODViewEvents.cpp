@@ -1,6 +1,7 @@
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
+#include "ServiceApi/UserInfoAccesser.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "LoginView/CommonActionUtil.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -192,10 +193,11 @@ void VODView::iapSuccess()
     applyNet();
 }
 
-// Someone has signed in or out.
+// Someone has signed in or out. A film that was refused is asked for again, even if the sign-in was for a comment.
 void VODView::turnOnUpload()
 {
-    if (!CommonActionUtil::isAllowRefresh())
+    const bool isRefused = turningView()->portraitLayer()->authResultView;
+    if (!CommonActionUtil::isAllowRefresh() && !(isRefused && UserInfoAccesser::isLogin()))
         return;
     if (!DLNAManager::sharedManager().isDLNAIng())      // a television would begin the film anew
         applyNet();
