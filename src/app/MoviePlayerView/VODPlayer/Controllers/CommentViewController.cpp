@@ -90,6 +90,8 @@ void CommentViewController::requestVideoInfo()
             return videoInfoFailed({{}, reply, {}, {}});
         LogModel::addPlayRecord(text(info->videoId) + ' ' + text(info->videoName));
         setVideoDetailObject(info);
+        if (m_urlReconnectNum > 0 && m_commentView)
+            m_commentView->loadIfFailed();
     }, [this](const NoAnswer &why) { videoInfoFailed(why); });
 }
 
