@@ -439,6 +439,7 @@ private slots:
         service.set({{"/v1/video/episodes", QJsonObject{{"status", 500}}}});
         Page page(series + 30);                         // the last of its page
         QTRY_VERIFY(page.isLoaded("相关推荐") && page.panel.anthologyView->rows->rowCount() == 3);
+        QVERIFY(!page.panel.getNextUrl());              // to a trailer
         service.set({});
         DelayedCalls::elapse(20);
         QVERIFY(page.settles(series + 30));

@@ -146,6 +146,8 @@ bool AnthologyView::getNextUrl()
 {
     if (isOfVideoBefore && (!m_currentCell || m_currentCell->playingRow() < 0))
         return false;                                   // these lists don't know what follows
+    if (!m_currentCell && !m_categories.isEmpty() && getCellbyCategory(m_categories.first())->isMissing)
+        return false;                                   // a trailer isn't the next episode
     const QList<QObject *> cells = rows->views();
     if (!m_currentCell && !cells.isEmpty())
         m_currentCell = static_cast<AnthologyBaseCell *>(cells.first());
