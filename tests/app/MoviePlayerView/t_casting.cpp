@@ -401,6 +401,27 @@ private slots:
         SOON(!scene->small.isReplayHidden);             // the film is over
     }
 
+    void startsNothingLongAfterTheTelevisionStopped()
+    {
+        ScriptedDevice tv;
+        tv.appear();
+        QVERIFY(openAt(20));
+        openChooser()->didSelectRow(0);
+        SOON(tv.asked.contains("Play 1") && tv.isSubscribed());
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";
+        tv.report("TransportState=PLAYING");
+        SOON(scene->small.timeLabel == "00:50");
+        const int reports = manager.currentDLNADevice()->positionReports;
+        SOON(manager.currentDLNADevice()->positionReports > reports);
+        manager.currentDLNADevice()->lastPosition -= 8 * 3600;      // the phone has slept
+        tv.outputs["GetTransportInfo"]["CurrentTransportState"] = "STOPPED";
+        bool isNextAsked = false;
+        scene->page.next = [&] { isNextAsked = true; };
+        SOON(!scene->small.isReplayHidden && !manager.isDLNAIng());
+        QVERIFY(!isNextAsked && !scene->media());
+        QCOMPARE(ZodeRIWatchedStartTimes::singleton().startTimeForVideoId(film), 50.);
+    }
+
     void aLateDispatchCastsNothing()
     {
         ScriptedDevice tv, other("Other");

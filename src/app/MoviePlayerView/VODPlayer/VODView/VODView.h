@@ -99,6 +99,7 @@ private:
 
     bool isFilmOpen() const { return vodTrack->videoObject() == m_video; }     // or what is loaded is the one before
     void startPlaying();
+    void showEnd();
     void DLNADidStop();                                 // plays here
     void requestAds();
     void endAds();

@@ -182,13 +182,17 @@ void VODView::rendererDidStop()
     const MediaDevicePtr renderer = manager.currentDLNADevice();
     if (!renderer || wVideoView->duration <= 0 || double(renderer->position) < wVideoView->duration - 5)
         return stopDLNA();
-    manager.startDLNAState();                           // the next film is cast, too
-    showDLNAControlViewState(DLNAManager::Connecting);
-    vodTrack->setIsPlayedToEnd(true);
-    SourceStatisticsConn::sharedInstance().isAutoPlayNext = true;
-    nextVideo();
-    if (!m_isPlayEnd)
-        return;
+    if (double(renderer->position) > wVideoView->duration + 60) {       // long ago, and maybe by its remote control: nothing begins by itself
+        showEnd();
+    } else {
+        manager.startDLNAState();                       // the next film is cast, too
+        showDLNAControlViewState(DLNAManager::Connecting);
+        vodTrack->setIsPlayedToEnd(true);
+        SourceStatisticsConn::sharedInstance().isAutoPlayNext = true;
+        nextVideo();
+        if (!m_isPlayEnd)
+            return;
+    }
     closeFilm();
     endCast();
 }

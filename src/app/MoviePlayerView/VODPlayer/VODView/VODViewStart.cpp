@@ -124,6 +124,11 @@ void VODView::nextVideo()
         LogInfo("StartPlayNextVideo|", logText());
         return;
     }
+    showEnd();
+}
+
+void VODView::showEnd()
+{
     m_isPlayEnd = true;
     wVideoView->endPlay();
     LogInfo("ShowRePlayButton|", logText());
