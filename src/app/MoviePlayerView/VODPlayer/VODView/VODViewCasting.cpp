@@ -4,6 +4,7 @@
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "NetworkModel/CDNApi.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
+#include "platform/HeldTime.h"
 #include "platform/RunLoop.h"
 #include "platform/Url.h"
 
@@ -182,7 +183,7 @@ void VODView::rendererDidStop()
     const MediaDevicePtr renderer = manager.currentDLNADevice();
     if (!renderer || wVideoView->duration <= 0 || double(renderer->position) < wVideoView->duration - 5)
         return stopDLNA();
-    if (double(renderer->position) > wVideoView->duration + 60) {       // long ago, and maybe by its remote control: nothing begins by itself
+    if (DelayedCalls::now() - renderer->lastPosition > 60) {            // the phone has slept, and nothing begins by itself: it may have been stopped
         showEnd();
     } else {
         manager.startDLNAState();                       // the next film is cast, too
