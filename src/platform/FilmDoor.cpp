@@ -149,7 +149,6 @@ Answer Film::answer(const QByteArray &path, qint64 from)
         return look(patience, from);
     if (kind == List)
         return index || !hasSound || names.size() > 2 ? playlistAnswer(patience, index) : bothPlaylists();
-    patience->noteSomeToShow();
     SupplyPtr supply = takeAhead(filmName);
     if (!supply) {
         patience->endAll();                             // the player reads a file at one place at a time
@@ -169,7 +168,6 @@ Answer Film::look(const PatiencePtr &patience, qint64 from)
             m_kind = File;
             m_size = supply->size();
         });
-        patience->noteSomeToShow();
         return partAnswer(supply, from);
     }
     const auto text = supply->readAll(Playlist::mostBytes);

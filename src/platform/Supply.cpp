@@ -67,9 +67,10 @@ bool Patience::bears(Supply &supply, const Error &loss)
         return !supply.m_isOver;
     }
     const auto time = now - supply.m_firstLoss;
-    const bool isHole = m_isOpening && m_hasSome && supply.m_part.start > 0 && time > 700ms;
+    const bool isLate = time > 700ms;                   // it would have opened with what came before
+    const bool isHole = isLate && m_isOpening && m_hasSome && supply.m_part.start > 0;
     const bool isLong = loss.code != UrlErrorNotConnected && time > 6s && now - m_needSince > 1s;
-    const bool isLost = m_need == FilmSource::ToOpen ? !m_hasSome || time > 900ms : m_need == FilmSource::ToGoOn && isLong;
+    const bool isLost = m_need == FilmSource::ToOpen ? isLate : m_need == FilmSource::ToGoOn && isLong;
     if (isHole || (isLost && loss.code != UrlErrorTimedOut)) {
         guard.unlock();
         m_tellLoss(supply.m_part.start, isHole);
@@ -77,7 +78,7 @@ bool Patience::bears(Supply &supply, const Error &loss)
         m_changed.wait(guard, [&] { return supply.m_isOver; });     // or the player would skip it
         return false;
     }
-    const auto pause = m_isOpening ? 250ms : m_need == FilmSource::Nothing ? 250ms * (1 << std::min<int>(supply.m_losses, 5)) : 1000ms;
+    const auto pause = m_isOpening ? 700ms : m_need == FilmSource::Nothing ? 250ms * (1 << std::min<int>(supply.m_losses, 5)) : 1000ms;
     m_changed.wait_for(guard, pause, [&, needs = m_needs] { return supply.m_isOver || m_needs != needs; });
     return !supply.m_isOver;
 }
