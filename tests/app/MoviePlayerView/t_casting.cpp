@@ -394,7 +394,17 @@ private slots:
         tv.outputs["GetPositionInfo"]["RelTime"] = "0:01:54";
         tv.report("TransportState=PAUSED_PLAYBACK");
         SOON(scene->small.timeLabel == "01:54");
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:01:40";
+        SOON(scene->small.timeLabel == "01:40");
+        tv.report("TransportState=STOPPED");            // after a while it goes to sleep
+        SOON(!manager.isDLNAIng());
+        QVERIFY(!scene->media()->isPlaying && scene->media()->time == 100);
+
+        openChooser()->didSelectRow(0);
+        SOON(tv.asked.count("Play 1") == 2);
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:01:54";
         tv.report("TransportState=PLAYING");
+        SOON(scene->small.timeLabel == "01:54");
         SOON(manager.currentDLNAState() == DLNAManager::Playing);
         tv.outputs["GetTransportInfo"]["CurrentTransportState"] = "STOPPED";
         QThread::sleep(3);

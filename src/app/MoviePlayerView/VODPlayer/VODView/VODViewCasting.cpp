@@ -181,8 +181,12 @@ void VODView::rendererDidStop()
 {
     DLNAManager &manager = DLNAManager::sharedManager();
     const MediaDevicePtr renderer = manager.currentDLNADevice();
-    if (!renderer || wVideoView->duration <= 0 || double(renderer->position) < wVideoView->duration - 5)
-        return stopDLNA();
+    if (!renderer || wVideoView->duration <= 0 || double(renderer->position) < wVideoView->duration - 5) {
+        stopDLNA();
+        if (m_isPausedThere)                            // it has gone to sleep
+            pause();
+        return;
+    }
     if (DelayedCalls::now() - renderer->lastPosition > 60) {            // the phone has slept, and nothing begins by itself: it may have been stopped
         showEnd();
     } else {
@@ -236,5 +240,8 @@ void VODView::DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &de
 
 void VODView::DLNAManagerDidUpdateState(DLNAManager *, int state)
 {
-    state == DLNAManager::Stopped ? rendererDidStop() : showDLNAControlViewState(state);
+    if (state == DLNAManager::Stopped)
+        return rendererDidStop();
+    m_isPausedThere = state == DLNAManager::Paused;
+    showDLNAControlViewState(state);
 }
