@@ -8,7 +8,6 @@ class EvenPosition
 public:
     double now() const { return m_position; }
     double of(double streamTime) const { return streamTime + m_offset; }
-    int seams() const { return m_seams; }
 
     void jumpTo(double position, double streamStart = 0)     // a stream may begin in the middle of its film
     {
@@ -22,15 +21,12 @@ public:
     void follow(double streamTime)
     {
         const double passed = double(m_sinceLast.restart()) / 1000, step = of(streamTime) - m_position;
-        if (step < -0.5 || step > passed + 1.5) {
+        if (step < -0.5 || step > passed + 1.5)
             m_offset = m_position + std::min(passed, 0.5) - streamTime;
-            ++m_seams;
-        }
         m_position = std::max(m_position, of(streamTime));
     }
 
 private:
     double m_position = 0, m_offset = 0;
-    int m_seams = 0;
     QElapsedTimer m_sinceLast;
 };

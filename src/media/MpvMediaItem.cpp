@@ -30,7 +30,7 @@ public:
 
 private:
     // Opening and each seek end alike: the player starts anew, and is asked how things stand there.
-    enum Phase { LoadSent, LoadTaken, Landing, Approaching, SeekSent, SeekTaken, Searching, Asking, InPlace, Ended, Failed };
+    enum Phase { LoadSent, LoadTaken, SeekSent, SeekTaken, Searching, Asking, InPlace, Ended, Failed };
 
     double number(const char *property) const { return m_facts.value(property).toDouble(); }
     bool flag(const char *property) const { return m_facts.value(property) == "yes"; }
@@ -39,7 +39,6 @@ private:
     void seekInStream(double streamTime);
     void openAnewAt(double seconds);
     void load();
-    void approach();
     void setNeed(FilmSource::Need need);
     void setPlaying(bool isPlaying);
     template<class C> void inNextTurn(C call);
@@ -67,9 +66,7 @@ private:
     QHash<QByteArray, QByteArray> m_facts;              // the player's properties as last heard
     EvenPosition m_position;
     double m_duration = 0;
-    double m_secondsToLoad = 0;                         // before it can go to `m_within`
     double m_streamStart = 0;                           // the film's second: the stream may be only its rest
-    double m_within = 0;                                // where to go in it once that is loaded
     QSize m_area;
     Phase m_phase = Searching;
     quint64 m_journey = 1;                              // counts seeks: replies to an earlier one change nothing
@@ -86,7 +83,7 @@ MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QByteArray &address, 
 {
     if (m_source) {
         m_source->onLoss = [this] { loseFilm(); };
-        m_source->onHole = [this] { load(); };
+        m_source->onNewAddress = [this] { load(); };
     }
     m_mpv->onEvent = [this](const mpv_event &event) { hear(event); };
     m_mpv->onPicture = [this](const QImage &image) {
@@ -117,8 +114,7 @@ void MpvMediaItem::setPlaying(bool isPlaying)
 {
     if (std::exchange(m_isPlaying, isPlaying) == isPlaying)
         return;
-    if (m_within == 0)
-        m_mpv->set("pause", isPlaying ? "no" : "yes");
+    m_mpv->set("pause", isPlaying ? "no" : "yes");
     m_isStalled = false;
     if (isPlaying) {
         m_position.restart();
@@ -141,10 +137,9 @@ void MpvMediaItem::seek(double seconds)
         return inNextTurn([this] { m_listener->mediaDidEnd(); });
     }
     setNeed(FilmSource::ToGoOn);
-    m_within = 0;
-    // FFmpeg loses its way at seams. Elsewhere it would go on with the next whole picture, and waits for what is lost.
+    // In a playlist FFmpeg would go on with the next whole picture, and it waits for what is lost.
     const bool isLoaded = m_phase > LoadTaken && isLoadedAt(seconds - m_streamStart);
-    if (m_source && (m_source->hasSeams() || (!isLoaded && (m_source->isPlaylist() || m_source->isLosing()))))
+    if (m_source && !isLoaded && (m_source->isPlaylist() || m_source->isLosing()))
         openAnewAt(seconds);
     else
         seekInStream(seconds - m_streamStart);
@@ -162,41 +157,21 @@ void MpvMediaItem::seekInStream(double streamTime)
     m_phase = SeekSent;
 }
 
-// FFmpeg can't be sent to a playlist's first picture. So the player goes to the wanted second by itself, unseen and unheard,
-// as soon as that is loaded.
 void MpvMediaItem::openAnewAt(double seconds)
 {
     m_streamStart = m_source->openFrom(seconds);
-    const bool isPlaylist = m_source->isPlaylist();
-    m_secondsToLoad = isPlaylist ? m_source->secondsToLoad(seconds) : 0;
-    const double within = isPlaylist && m_secondsToLoad == 0 ? 0 : seconds - m_streamStart;
-    m_position.jumpTo(m_streamStart + within, m_streamStart);
-    m_mpv->set("start", within > 0 && !isPlaylist ? QByteArray::number(within, 'f', 3) : "none");
-    m_within = isPlaylist && within > 0.1 ? within : 0;
+    m_position.jumpTo(seconds, m_streamStart);
+    m_mpv->set("start", seconds > m_streamStart ? QByteArray::number(seconds - m_streamStart, 'f', 3) : "none");
     load();
 }
 
 void MpvMediaItem::load()
 {
-    m_mpv->set("cache-secs", m_within > 0 ? QByteArray::number(m_secondsToLoad, 'f', 3) : "30");
-    if (m_within > 0) {
-        m_mpv->set("pause", "yes");
-        m_showsPictures = false;
-        m_mpv->setPictureSize({});
-    }
-    m_mpv->load(m_source->address(), m_journey);
+    const QByteArray address = m_source->address();
+    for (const auto &[name, value] : optionsToPlay(address))
+        m_mpv->set(name, value);
+    m_mpv->load(address, m_journey);
     m_phase = LoadSent;
-}
-
-void MpvMediaItem::approach()
-{
-    m_phase = Approaching;
-    if (isLoadedAt(m_within))
-        return seekInStream(m_within);
-    QTimer::singleShot(20, this, [this] {               // a player that pauses doesn't tell all of it
-        if (m_phase == Approaching)
-            m_mpv->ask("demuxer-cache-state");
-    });
 }
 
 bool MpvMediaItem::isLoadedAt(double streamTime) const
@@ -247,7 +222,7 @@ void MpvMediaItem::hear(const mpv_event &event)
         break;
     case MPV_EVENT_START_FILE:
         if (m_phase == LoadTaken) {
-            m_phase = m_within > 0 ? Landing : Searching;
+            m_phase = Searching;
             m_facts.remove("demuxer-cache-state");
         }
         break;
@@ -262,19 +237,13 @@ void MpvMediaItem::hear(const mpv_event &event)
     case MPV_EVENT_PLAYBACK_RESTART:                    // also comes at a seam
         if (m_phase == Searching)
             askHowThingsStand();
-        else if (m_phase == Landing)
-            approach();
         break;
     case MPV_EVENT_GET_PROPERTY_REPLY:
-    case MPV_EVENT_PROPERTY_CHANGE: {
+    case MPV_EVENT_PROPERTY_CHANGE:
         if (isOfThisJourney && m_phase == Asking)
             return arrive();
-        const bool isAnswer = m_phase == Approaching && event.event_id == MPV_EVENT_GET_PROPERTY_REPLY;
-        hearProperty(*static_cast<mpv_event_property *>(event.data));       // at the film's end this may be gone with it
-        if (isAnswer)
-            approach();
+        hearProperty(*static_cast<mpv_event_property *>(event.data));
         break;
-    }
     case MPV_EVENT_END_FILE:                            // never at the end, where it stays open
         if (m_phase <= LoadTaken)
             break;                                      // it is opened anew
@@ -330,9 +299,6 @@ void MpvMediaItem::arrive()
     m_standsStill = false;
     m_position.restart();
     setNeed(FilmSource::Nothing);
-    m_within = 0;
-    m_mpv->set("pause", m_isPlaying ? "no" : "yes");
-    m_mpv->set("cache-secs", "30");
     if (m_isLoaded) {
         m_position.landAt(number("time-pos"));
         showPictures();
@@ -379,20 +345,16 @@ void MpvMediaItem::look()
 // Now and then, for what isn't told.
 void MpvMediaItem::watch()
 {
-    const double time = m_phase == InPlace ? currentTime() : number("demuxer-cache-time");
-    const bool standsStill = std::exchange(m_watchedTime, time) == time;
-    // Only the next whole picture makes the one before a place to go to. If it doesn't come, the film goes on a little earlier.
-    if (m_phase == Approaching && standsStill && time >= m_within) {
-        m_position.jumpTo(m_streamStart, m_streamStart);
-        askHowThingsStand();
-    }
+    const bool standsStill = std::exchange(m_watchedTime, currentTime()) == currentTime();
+    if (m_phase != InPlace)
+        return;
     // A stalled player waits for a second's worth by the stream's times. Behind a seam they are lower: it would wait on and on.
     // That of a live stream is soon out of its playlist, but not out of the player.
     if (!m_hasMetSeams && m_source && m_source->hasSeams()) {
         m_hasMetSeams = true;
         m_mpv->observe("audio-pts");
     }
-    if (m_phase == InPlace && m_hasMetSeams) {
+    if (m_hasMetSeams) {
         m_mpv->set("cache-pause", "no");
         m_standsStill = standsStill && m_isPlaying;
         look();
@@ -408,8 +370,8 @@ void MpvMediaItem::reachEnd()
         openAnewAt(m_source->end());
         return m_listener->mediaDidStall();
     }
-    const double leeway = 1.5 + 0.5 * m_position.seams();           // a last picture lasts, and a seam costs a moment
-    const bool isWhole = m_isLive ? m_source && m_source->duration() > 0 : currentTime() >= duration() - leeway;
+    // A last picture lasts.
+    const bool isWhole = m_isLive ? m_source && m_source->duration() > 0 : currentTime() >= duration() - 1.5;
     if (!isWhole)
         return fail(Listener::Broken, "The stream broke off before its end.");
     m_phase = Ended;

@@ -26,17 +26,18 @@ Mpv::Options optionsOfEveryPlayer()
     };
 }
 
-// Either a file, or what the local server has: the only place that its playlists lead to.
+// Either a file, or what the local server has: the only place that its playlists lead to. Its scripts are our own.
 Mpv::Options optionsToPlay(const QByteArray &address)
 {
-    const bool isFile = address.startsWith('/');
-    const QByteArray protocols = isFile ? "file" : "http,tcp,crypto";
+    const bool isFile = address.startsWith('/'), isScript = address.endsWith(".ffconcat");
+    const QByteArray protocols = isFile ? "file" : "http,tcp,crypto", script = isScript ? ",concat],safe=0" : "]";
     return {
         {"access-references", isFile ? "no" : "yes"},
         {"stream-lavf-o", "protocol_whitelist=[" + protocols + ']'},
-        {"demuxer-lavf-o", "protocol_whitelist=[" + protocols + "],format_whitelist=[hls,mov,mpegts,flv,matroska,aac,mp3,ac3,eac3,webvtt]"
+        {"demuxer-lavf-probe-info", isScript ? "nostreams" : "auto"},          // it would swallow the first pictures
+        {"demuxer-lavf-o", "protocol_whitelist=[" + protocols + "],format_whitelist=[hls,mov,mpegts,flv,matroska,aac,mp3,ac3,eac3,webvtt" + script
                            // One part after the other: the server fetches ahead. A live playlist that stops growing is waited for.
-                           ",http_multiple=0,http_persistent=0,max_reload=1000000,m3u8_hold_counters=1000000"},
+                           + ",http_multiple=0,http_persistent=0,max_reload=1000000,m3u8_hold_counters=1000000"},
         {"http-proxy", "none"},                         // whatever isn't an address, in place of the environment's
     };
 }

@@ -14,6 +14,7 @@ using PlaylistPtr = std::shared_ptr<const Playlist>;
 
 constexpr double endless = std::numeric_limits<double>::infinity();
 const QByteArray filmName = "film.m3u8";                // FFmpeg takes no other name for a playlist's
+const QByteArray scriptName = "film.ffconcat";
 
 Answer textAnswer(const QByteArray &text)
 {
@@ -31,6 +32,10 @@ Answer partAnswer(const SupplyPtr &supply, qint64 from)
 //
 // The film is OPENING/film.m3u8, whatever it is, and a part of it OPENING/NAME. Where the sound is a playlist of its own,
 // its parts are in OPENING/sound/.
+//
+// Where the times of a playlist begin anew FFmpeg loses its way, and it can't be sent to the first picture of any. So once
+// one is known, it is opened again as OPENING/film.ffconcat: a script that has a playlist OPENING/NUMBER/film.m3u8 for each
+// stretch between its seams. Their times go on evenly, from 0. It can't be sought in, so a player reads on to its place.
 class Film : public std::enable_shared_from_this<Film>
 {
     template<class C> auto locked(C call) const
@@ -55,12 +60,16 @@ public:
     FilmSource *source = nullptr;                       // the main thread's
 
 private:
+    template<class C> Call ifStillOpen(int opening, C call);          // on the main thread
+    void openAgain(FilmSource::Need need, double end);
     PatiencePtr newPatience(int opening, FilmSource::Need need);
     void fetchAhead(const PatiencePtr &patience, const QByteArray &name, const Playlist::Part &part, Supply::Kind kind);
     SupplyPtr takeAhead(const QByteArray &name);
 
     Answer look(const PatiencePtr &patience, qint64 from);
-    Answer playlistAnswer(const PatiencePtr &patience, size_t index);
+    QList<double> stretches() const;                    // where they begin
+    Answer script() const;
+    Answer playlistAnswer(const PatiencePtr &patience, size_t index, int stretch);
     static Answer bothPlaylists();
     Answer partNamed(const QByteArray &name, size_t index, const PatiencePtr &patience, qint64 from);
     PlaylistPtr keep(const PatiencePtr &patience, size_t index, const QByteArray &text, const Url &base);
@@ -76,20 +85,35 @@ private:
     std::pair<QByteArray, SupplyPtr> m_ahead;           // begun before the player asks for it
 };
 
+template<class C>
+Call Film::ifStillOpen(int opening, C call)
+{
+    return [film = weak_from_this(), opening, call] {
+        if (const auto self = film.lock(); self && self->source && self->opening() == opening)
+            call(*self);
+    };
+}
+
+void Film::openAgain(FilmSource::Need need, double end)
+{
+    open(m_from, need, end);
+    const auto tell = source->onNewAddress;             // a copy: the film may go
+    tell();
+}
+
 PatiencePtr Film::newPatience(int opening, FilmSource::Need need)
 {
     return std::make_shared<Patience>(need, [film = weak_from_this(), opening, need](double place, bool isBehindSome) {
-        onMainThread([=] {
-            const auto self = film.lock();
-            if (!self || !self->source || self->opening() != opening)
-                return;
-            if (isBehindSome)
-                self->open(self->m_from, need, place);
-            else if (place > 0)
-                self->locked([&] { self->m_end = place; });
-            const auto tell = isBehindSome ? self->source->onHole : self->source->onLoss;      // a copy: the film may go
-            tell();
-        });
+        const auto self = film.lock();
+        if (self && isBehindSome)
+            onMainThread(self->ifStillOpen(opening, [=](Film &film) { film.openAgain(need, place); }));
+        else if (self)
+            onMainThread(self->ifStillOpen(opening, [=](Film &film) {
+                if (place > 0)
+                    film.locked([&] { film.m_end = place; });
+                const auto tell = film.source->onLoss;
+                tell();
+            }));
     });
 }
 
@@ -142,13 +166,19 @@ Answer Film::answer(const QByteArray &path, qint64 from)
     });
     if (!isPresent || !patience || names.size() < 2)
         return {};
-    const size_t index = names[1] == "sound";
+    const size_t index = names.contains("sound");
+    if (names.last() == scriptName)
+        return script();
     if (names.last() != filmName)
         return partNamed(names.last(), index, patience, from);
     if (kind == Unknown)
         return look(patience, from);
-    if (kind == List)
-        return index || !hasSound || names.size() > 2 ? playlistAnswer(patience, index) : bothPlaylists();
+    if (kind == List) {
+        bool isStretch = false;
+        const int stretch = names[1].toInt(&isStretch);
+        const bool isOne = index || !hasSound || names.contains("picture");
+        return isOne ? playlistAnswer(patience, index, isStretch ? stretch : -1) : bothPlaylists();
+    }
     SupplyPtr supply = takeAhead(filmName);
     if (!supply) {
         patience->endAll();                             // the player reads a file at one place at a time
@@ -182,7 +212,10 @@ Answer Film::look(const PatiencePtr &patience, qint64 from)
     });
     if (!choice.sound.isEmpty())
         return bothPlaylists();
-    return choice.picture.isEmpty() ? textAnswer(keep(patience, 0, *text, base)->text(0, endless)) : playlistAnswer(patience, 0);
+    if (!choice.picture.isEmpty())
+        return playlistAnswer(patience, 0, -1);
+    const PlaylistPtr known = keep(patience, 0, *text, base);
+    return known ? textAnswer(known->text(0, endless)) : Answer();
 }
 
 Answer Film::bothPlaylists()
@@ -191,7 +224,28 @@ Answer Film::bothPlaylists()
                       + "\"\n#EXT-X-STREAM-INF:BANDWIDTH=1,AUDIO=\"a\"\npicture/" + filmName + '\n');
 }
 
-Answer Film::playlistAnswer(const PatiencePtr &patience, size_t index)
+QList<double> Film::stretches() const
+{
+    const PlaylistPtr picture = playlist();
+    const auto [from, end] = locked([this] { return std::pair(m_from, m_end); });
+    QList<double> starts{picture->startAt(from)};
+    for (const double seam : picture->seams())
+        if (seam > starts.first() && seam < end)
+            starts << seam;
+    return starts;
+}
+
+// The player's own options don't reach these playlists.
+Answer Film::script() const
+{
+    QByteArray text = "ffconcat version 1.0\n";
+    for (qsizetype i = 0, count = stretches().size(); i < count; ++i)
+        text += "file " + QByteArray::number(i) + '/' + filmName
+              + "\noption http_proxy none\noption http_multiple 0\noption http_persistent 0\noption analyzeduration 1000000\n";
+    return textAnswer(text);
+}
+
+Answer Film::playlistAnswer(const PatiencePtr &patience, size_t index, int stretch)
 {
     PlaylistPtr known = playlist(index);
     if (!known || known->isLive()) {
@@ -200,16 +254,29 @@ Answer Film::playlistAnswer(const PatiencePtr &patience, size_t index)
         if (!text)
             return {};
         known = keep(patience, index, *text, supply->head().url);
+        if (!known)
+            return {};
     }
-    const auto [start, end] = locked([this] { return std::pair(m_from, m_end); });
-    return textAnswer(known->text(start, end));
+    const auto [from, end] = locked([this] { return std::pair(m_from, m_end); });
+    if (stretch < 0)
+        return textAnswer(known->text(known->startAt(from), end));
+    const QList<double> starts = stretches();
+    return textAnswer(known->text(stretch > 0 ? starts.value(stretch) : known->startAt(from), starts.value(stretch + 1, end)));
 }
 
+// None: it is opened again for the player.
 PlaylistPtr Film::keep(const PatiencePtr &patience, size_t index, const QByteArray &text, const Url &base)
 {
     const auto known = std::make_shared<const Playlist>(text, base);
-    locked([&] { m_playlists[index] = known; });
-    if (const QByteArray name = known->firstNameFrom(0); index == 0 && !known->isLive() && known->part(name))
+    const bool isFirst = locked([&] { return !std::exchange(m_playlists[index], known); });
+    if (index > 0 || known->isLive())
+        return known;
+    if (isFirst && !known->seams().isEmpty()) {
+        // The player must know before it gets no answer.
+        onMainThreadAndWait(ifStillOpen(opening(), [](Film &film) { film.openAgain(FilmSource::ToOpen, endless); }));
+        return nullptr;
+    }
+    if (const QByteArray name = known->firstNameFrom(0); known->part(name))
         fetchAhead(patience, name, *known->part(name), Supply::Segment);
     return known;
 }
@@ -244,17 +311,18 @@ public:
     void setNeed(Need need) override { m_film->patience()->setNeed(need); }
     QByteArray address() const override
     {
-        return m_folder->url.toEncoded() + QByteArray::number(m_film->opening()) + '/' + filmName;
+        return m_folder->url.toEncoded() + QByteArray::number(m_film->opening()) + '/' + (isScript() ? scriptName : filmName);
     }
     double openFrom(double seconds) override { return m_film->open(seconds, ToGoOn); }
     double end() const override { return m_film->end(); }
     bool isPlaylist() const override { return bool(m_film->playlist()); }
     double duration() const override { return isPlaylist() && !m_film->playlist()->isLive() ? m_film->playlist()->duration() : 0; }
-    bool hasSeams() const override { return isPlaylist() && m_film->playlist()->hasSeams(); }
-    double secondsToLoad(double seconds) const override { return m_film->playlist()->secondsToLoad(seconds); }
+    bool hasSeams() const override { return isPlaylist() && !isScript() && !m_film->playlist()->seams().isEmpty(); }
     bool isLosing() const override { return m_film->patience()->isTried(); }
 
 private:
+    bool isScript() const { return m_film->opening() > 1 && duration() > 0; }      // what it is isn't known before
+
     const std::shared_ptr<Film> m_film;
     const std::shared_ptr<const LocalServer::Folder> m_folder;
 };

@@ -16,14 +16,13 @@ public:
     enum Need { ToOpen, ToGoOn, Nothing };
     virtual void setNeed(Need need) = 0;
     std::function<void()> onLoss;                       // what it needs can't be had
-    // The player can't open it, since it reads on to a part that is lost. It was opened anew, to end there for now.
-    std::function<void()> onHole;
+    // It was opened again: in a way that suits it, or to end for now before a lost part that the player reads on to.
+    std::function<void()> onNewAddress;
     virtual double end() const = 0;                     // for now, in seconds
 
     // Known once the film is open.
     virtual bool isPlaylist() const = 0;
     virtual double duration() const = 0;                // of a playlist that is complete, else 0
-    virtual bool hasSeams() const = 0;                  // where the times of the stream begin anew
-    virtual double secondsToLoad(double seconds) const = 0;         // to go there, once it is opened there; 0: it can't be done
+    virtual bool hasSeams() const = 0;                  // where the times of the stream begin anew, as it is open now
     virtual bool isLosing() const = 0;                  // a part is being tried again
 };

@@ -70,12 +70,11 @@ Playlist::Playlist(const QByteArray &text, const Url &base) : m_base(base)
         } else if (line == "#EXT-X-ENDLIST") {
             m_isLive = false;
         } else if (line == "#EXT-X-DISCONTINUITY") {
-            m_hasSeams = next.isSeam = true;
+            next.isSeam = true;
         } else if (line.startsWith("#EXT-X-KEY:")) {
             next.key = addTag(line, -1);
         } else if (line.startsWith("#EXT-X-MAP:")) {
             next.header = addTag(line, next.key);
-            m_hasFragments = true;
         } else if (line.startsWith("#EXTINF:")) {
             next.length = std::clamp(valueOf(line).split(',').first().toDouble(), 0., 1e6);
             hasLength = true;
@@ -87,6 +86,8 @@ Playlist::Playlist(const QByteArray &text, const Url &base) : m_base(base)
         } else if (!line.startsWith('#') && hasLength) {
             next.address.text = line;
             next.address.start = m_duration;
+            if (next.isSeam && (m_seams.isEmpty() || m_seams.last() < m_duration))
+                m_seams << m_duration;
             m_duration += next.length;
             m_segments << next;
             next.isSeam = false;
@@ -123,30 +124,22 @@ qsizetype Playlist::indexAt(double seconds) const
 
 double Playlist::startAt(double seconds) const { return m_segments.isEmpty() ? 0 : m_segments[indexAt(seconds)].address.start; }
 
-// Only the next whole picture makes the one before a place to go to. What lies behind a seam may not be loaded by then, as
-// the times begin anew there.
-double Playlist::secondsToLoad(double seconds) const
-{
-    const qsizetype next = indexAt(seconds) + 1;
-    if (!m_hasSeams)
-        return 30;
-    if (next >= m_segments.size() || m_segments[next].isSeam)
-        return 0;
-    return m_segments[next].address.start + std::min(1., m_segments[next].length / 2) - startAt(seconds);
-}
-
 QByteArray Playlist::firstNameFrom(double seconds) const { return nameOf(m_firstNumber + quint64(indexAt(seconds))); }
 
+// Sound that comes apart is cut where its picture is, or nearly so.
 QByteArray Playlist::text(double from, double end) const
 {
-    const qsizetype first = indexAt(from);
+    const auto middle = [this](qsizetype i) { return m_segments[i].address.start + m_segments[i].length / 2; };
+    qsizetype first = 0;
+    while (first < m_segments.size() && middle(first) < from)
+        ++first;
     QByteArray text = "#EXTM3U\n#EXT-X-VERSION:7\n" + m_head + "#EXT-X-MEDIA-SEQUENCE:" + QByteArray::number(m_firstNumber + quint64(first)) + '\n';
     qsizetype key = -1, header = -1;                    // the last ones told
     const auto tell = [&](qsizetype tag, qsizetype &told) {
         if (tag >= 0 && tag != std::exchange(told, tag))
             text += m_tags[tag].text;
     };
-    for (qsizetype i = first; i < m_segments.size() && m_segments[i].address.start < end; ++i) {
+    for (qsizetype i = first; i < m_segments.size() && middle(i) < end; ++i) {
         const Segment &segment = m_segments[i];
         if (segment.isSeam && i > first)
             text += "#EXT-X-DISCONTINUITY\n";

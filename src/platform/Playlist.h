@@ -24,11 +24,10 @@ public:
     Playlist(const QByteArray &text, const Url &base);
     bool isLive() const { return m_isLive; }
     double duration() const { return m_duration; }      // seconds
-    bool hasSeams() const { return m_hasSeams; }        // where the times of the stream begin anew
+    const QList<double> &seams() const { return m_seams; }         // where the times of the stream begin anew
     double startAt(double seconds) const;               // of the segment that is played then
-    double secondsToLoad(double seconds) const;         // from there, to go to that second; 0: it can't be done
 
-    // From the segment that is played then to the one that is played at `end`. The names in it are those that `part` knows.
+    // What is played between them. The names in it are those that `part` knows.
     QByteArray text(double from, double end) const;
     QByteArray firstNameFrom(double seconds) const;
     std::optional<Part> part(const QByteArray &name) const;
@@ -53,6 +52,7 @@ private:
     QList<Segment> m_segments;
     QList<Tag> m_tags;
     QHash<QByteArray, Address> m_others;                // keys and headers
+    QList<double> m_seams;
     double m_duration = 0;
-    bool m_isLive = true, m_hasSeams = false, m_hasFragments = false;       // pieces of an MP4
+    bool m_isLive = true;
 };

@@ -256,7 +256,7 @@ private slots:
             return "twice-" + name;
         };
         write("of-twice.m3u8", "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=90000\nelse/" + twice("plain.m3u8").toUtf8() + '\n');
-        QTest::newRow("a seam") << twice("plain.m3u8") << QList<double>{25, 7, 31.5, 36.5};
+        QTest::newRow("a seam") << twice("plain.m3u8") << QList<double>{25, 7, 19.2, 31.5, 36.5};
         QTest::newRow("a seam behind a master playlist") << "of-twice.m3u8" << QList<double>{27, 36.5};
         QTest::newRow("a seam, AES-128") << twice("secret.m3u8") << QList<double>{27, 36.5};
         write("ranges.m3u8", QString::fromUtf8(read("ranges.m3u8")).replace(QRegularExpression("@[1-9]\\d*"), "").toUtf8());
@@ -301,12 +301,14 @@ private slots:
     // The pictures behind the seam have lower times: the player would wait for the same time there.
     void seeksRightBeforeASeam()
     {
-        QByteArray text = read("soundfirst.m3u8");
-        const qsizetype begin = text.indexOf("#EXTINF"), end = text.indexOf("#EXT-X-ENDLIST");
-        write("twice.m3u8", text.insert(end, "#EXT-X-DISCONTINUITY\n" + text.sliced(begin, end - begin)));
-        Watched film(web.url("/twice.m3u8"), 18);
-        QTRY_VERIFY_WITH_TIMEOUT(film.item->currentTime() > 22, 20000);
-        COMPARE_NEAR(film.pictures.last(), film.item->currentTime() - 20, 1);
+        for (const char *name : {"soundfirst.m3u8", "pieces.m3u8"}) {
+            QByteArray text = read(name);
+            const qsizetype begin = text.indexOf("#EXTINF"), end = text.indexOf("#EXT-X-ENDLIST");
+            write("twice.m3u8", text.insert(end, "#EXT-X-DISCONTINUITY\n" + text.sliced(begin, end - begin)));
+            Watched film(web.url("/twice.m3u8"), 18);
+            QTRY_VERIFY_WITH_TIMEOUT(film.item->currentTime() > 22, 20000);
+            COMPARE_NEAR(film.pictures.last(), film.item->currentTime() - 20, 1);
+        }
     }
 
     void seeksInAVeryLongFilmWithASeam()
