@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/Url.h"
+#include <cmath>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -26,6 +27,11 @@ public:
     // Where the next load goes on, in seconds. The player hands over the position on every pause and at the end.
     double lastDurationWatchedInSeconds() const { return m_lastDurationWatchedInSeconds; }
     virtual void setLastDurationWatchedInSeconds(double seconds) { m_lastDurationWatchedInSeconds = seconds; }
+    void playsAt(double seconds)                        // kept now and then: the program may end at any time
+    {
+        if (seconds >= 1 && std::abs(seconds - m_lastDurationWatchedInSeconds) >= 20)
+            setLastDurationWatchedInSeconds(seconds);
+    }
     bool isPlayedToEnd() const { return m_isPlayedToEnd; }
     virtual void setIsPlayedToEnd(bool played) { m_isPlayedToEnd = played; }
 

@@ -139,12 +139,6 @@ void VODPlayerTrack::setLastDurationWatchedInSeconds(double seconds)
         recordPosition(seconds);
 }
 
-void VODPlayerTrack::playsAt(double seconds)
-{
-    if (seconds >= 1 && std::abs(seconds - lastDurationWatchedInSeconds()) >= 20)
-        setLastDurationWatchedInSeconds(seconds);
-}
-
 void VODPlayerTrack::recordPosition(double seconds)
 {
     const VideoAuthentication &video = *m_videoObject;

@@ -41,7 +41,6 @@ public:
 
     // Also kept for the next time, in the viewer's history, and as what the home page offers to go on with.
     void setLastDurationWatchedInSeconds(double seconds) override;
-    void playsAt(double seconds);                       // kept for the next time now and then: the program may end at any time
 
     struct Download { QString path; int definition = 0; };
     static inline std::function<std::optional<Download>(qint64 videoId)> finishedDownload;         // filled by the downloads

@@ -290,15 +290,17 @@ private slots:
         }
     }
 
-    void savesThePositionWhenTheApplicationEnds()
+    void savesThePositionBeforeTheApplicationEnds()
     {
         FakeMedia::install();
         Player player;
         player.setFileModel(finished("1", "片"));
         load();
+        const auto saved = [] { return integer(FinishList().objectAtKey("1")->playbackTime); };     // as the next start reads it
         FakeMedia::current->playTo(90);
-        Surroundings::phone().setState(Surroundings::Background);               // every end leads through it
-        QCOMPARE(integer(FinishList().objectAtKey("1")->playbackTime), 90);     // as the next start reads it
+        QVERIFY(saved() > 70);                          // a killed program
+        Surroundings::phone().setState(Surroundings::Background);
+        QCOMPARE(saved(), 90);
     }
 
     void isSilentInTheBackground()

@@ -85,12 +85,11 @@ void OfflinePlayerViewController::MoviePlayerViewClickEvent(int tag)
         clickBack();
 }
 
-// Nothing is heard in the background, and the application may end there: the pause gives the record its position.
+// Nothing is heard in the background.
 void OfflinePlayerViewController::EnterBackground()
 {
     m_isInterrupted = kxplayer->state() != KXVideoPlayer::ContentPaused;
     kxplayer->pause();
-    FinishList::singleton().save();
 }
 
 // The output needs a push after an interruption.

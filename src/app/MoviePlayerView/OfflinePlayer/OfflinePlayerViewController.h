@@ -34,6 +34,7 @@ public:
     void seekTime(double seconds) override { kxplayer->seekTime(seconds); }
 
     bool shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state) override;
+    void videoPlayerDidPlayFrame(KXVideoPlayer *, const TrackPtr &track, double time, double) override { track->playsAt(time); }
     void videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &) override;
     void handleErrorCodeCustomMessage(int code, const TrackPtr &track, const QString &message) override;
 

@@ -1,4 +1,5 @@
 #include "MoviePlayerView/OfflinePlayer/OfflineVideoTrack.h"
+#include "DownloadModel/DownloadLists.h"
 
 OfflineVideoTrack::OfflineVideoTrack(FileModelPtr record) : fileModel(std::move(record)) { videoLoadedBefore(); }
 
@@ -17,6 +18,7 @@ void OfflineVideoTrack::setLastDurationWatchedInSeconds(double seconds)
     fileModel->playbackTime = seconds;
     if (totalVideoDuration > 0)                         // unknown until the file has loaded
         fileModel->totalTime = totalVideoDuration;
+    FinishList::singleton().save();
 }
 
 void OfflineVideoTrack::getTruthUrl(UrlAnswer completion)
