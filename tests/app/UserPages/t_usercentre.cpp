@@ -324,6 +324,18 @@ private slots:
         UserInfoAccesser::saveUserTicket("expired");
         list->viewWillAppear(false);
         SOON(list->isEmpty);
+
+        signIn("zhiyuan");
+        list->viewWillAppear(false);
+        SOON_EQUAL(list->isEmpty.value(), false);
+        auto closed = std::make_unique<EditFavoriteViewController>();
+        closed->viewDidLoad();
+        closed->viewWillAppear(false);
+        SOON_EQUAL(column(closed->rows(), "videoId"), "201001");
+        closed->selectAll();
+        closed->doDelete();
+        closed.reset();                                 // before the answer
+        SOON(list->isEmpty);
     }
 
     void aLikeBelongsToTheVideoThatWasTapped()

@@ -1,6 +1,9 @@
 #include "UserPages/Records/RecordEditors.h"
 #include "ServiceApi/SignIn.h"
 #include "UIHelpper/Alerts/Toast.h"
+#include "UIHelpper/Pages/KeyWindow.h"
+#include "platform/NotificationCenter.h"
+#include <QPointer>
 #include <QSet>
 
 RecordEditor::RecordEditor(const QString &title, std::unique_ptr<RecordSource> source) : m_source(std::move(source))
@@ -19,6 +22,7 @@ RecordEditor::RecordEditor(const QString &title, std::unique_ptr<RecordSource> s
 void RecordEditor::viewDidLoad()
 {
     insertCustomNavigationBar();
+    NotificationCenter::observe(this, recordsDeletedNotification, [this](const Notification &) { m_source->loadFromService(); });
     setCloseButton([this] { dismissViewController(); });
 }
 
@@ -77,18 +81,22 @@ void RecordEditor::doDelete()
     QStringList ids;
     for (const qint64 videoId : videoIds)
         ids << QString::number(videoId);
-    willDelete();
-    m_deletions.emplace_back().ask(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, this](const auto &) {
-        hideHUD();
-        didDelete(videoIds);
-        m_source->loadFromService();
-    }, [=, this](const NoAnswer &why) {
-        hideHUD();
-        showToastWithMessage(this, refusalMessage(why));
-        m_selection = videoIds;
-        refreshSelectedNumber();
+    // Goes on when the editor is closed.
+    ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, self = QPointer(this), didDelete = m_didDelete](const auto &) {
+        if (self)
+            self->hideHUD();
+        if (didDelete)
+            didDelete(videoIds);
+        NotificationCenter::post(recordsDeletedNotification);
+    }, [=, self = QPointer(this)](const NoAnswer &why) {
+        if (!self)
+            return showToastWithMessage(&KeyWindow::shared(), refusalMessage(why));
+        self->hideHUD();
+        showToastWithMessage(self, refusalMessage(why));
+        self->m_selection = videoIds;
+        self->refreshSelectedNumber();
         if (why.refusal)                                // the list may have changed meanwhile
-            m_source->loadFromService();
+            self->m_source->loadFromService();
     });
     showWithLabel("正在删除");
     refreshSelectedNumber();

@@ -2,7 +2,6 @@
 #include "UIHelpper/Pages/PhoneCategoryViewController.h"
 #include "UIHelpper/Views/RowList.h"
 #include "UserPages/Records/RecordSource.h"
-#include <list>
 
 // Selects records and deletes them, where the list came from. A row also has "isSelected"; a group's name is a row
 // without "videoId".
@@ -25,10 +24,8 @@ public:
     Q_INVOKABLE void doDelete();
 protected:
     RecordEditor(const QString &title, std::unique_ptr<RecordSource> source);
-    virtual void willDelete() {}
-    virtual void didDelete(const QList<qint64> &) {}
     const std::unique_ptr<RecordSource> m_source;
-    std::list<Ask<JsonData>> m_deletions;
+    std::function<void(const QList<qint64> &videoIds)> m_didDelete;
 private:
     QList<qint64> allVideoIds() const;
     void refreshSelectedNumber();
@@ -43,8 +40,6 @@ class EditPlayRecordViewController : public RecordEditor
 public:
     EditPlayRecordViewController() : RecordEditor("编辑播放记录", makePlayRecordSource()) {}
     void viewDidLoad() override;
-private:
-    void willDelete() override { m_deletions.clear(); }
 };
 
 class EditFavoriteViewController : public RecordEditor
@@ -53,9 +48,10 @@ class EditFavoriteViewController : public RecordEditor
     QML_ELEMENT
     SHOWS(EditFavoriteViewController, bool, isEditing)  // the table's own mode: it only indents the rows
 public:
-    EditFavoriteViewController() : RecordEditor("编辑收藏", makeFavoriteSource()) {}
+    EditFavoriteViewController() : RecordEditor("编辑收藏", makeFavoriteSource())
+    {
+        m_didDelete = [](const QList<qint64> &videoIds) { makeFavoriteSource()->removeFromDevice(videoIds); };
+    }
     void editClick() { isEditing = !isEditing; }
     void viewWillAppear(bool animated) override;
-private:
-    void didDelete(const QList<qint64> &videoIds) override { m_source->removeFromDevice(videoIds); }
 };

@@ -4,6 +4,7 @@
 #include "MainView/SubPage.h"
 #include "UIHelpper/Ways.h"
 #include "UserPages/Records/RecordEditors.h"
+#include "platform/NotificationCenter.h"
 
 RecordListPage::RecordListPage(const QString &title, const char *sourceCode, std::unique_ptr<RecordSource> source)
     : m_source(std::move(source)), m_title(title), m_sourceCode(sourceCode)
@@ -18,6 +19,10 @@ RecordListPage::RecordListPage(const QString &title, const char *sourceCode, std
 void RecordListPage::viewDidLoad()
 {
     SubPage::viewDidLoad(this, m_title);
+    NotificationCenter::observe(this, recordsDeletedNotification, [this](const Notification &) {
+        if (isOnDisplay)                                // the editor was closed before the answer
+            m_source->updateData();
+    });
     setRightButtonImage("downdelete-icon", "downdelete-icon", [this] { modifyAction(); });
 }
 

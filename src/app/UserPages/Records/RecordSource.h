@@ -31,5 +31,7 @@ private:
     Ask<JsonData> m_request;
 };
 
+inline constexpr auto recordsDeletedNotification = "RecordsDeleted";       // by the service
+
 std::unique_ptr<RecordSource> makePlayRecordSource();   // today, within a week, earlier; "image" is the device's icon
 std::unique_ptr<RecordSource> makeFavoriteSource();     // one group without a name
