@@ -324,6 +324,12 @@ private slots:
         NotificationCenter::post("turnOnUpload");
         UserInfoAccesser::saveUserTicket({});
         QVERIFY(!s.small.get_authResultView());
+
+        QVERIFY(s.open(103001) && s.small.isInFreeTry);
+        UserInfoAccesser::saveUserTicket("new");
+        NotificationCenter::post("turnOnUpload");
+        UserInfoAccesser::saveUserTicket({});
+        QVERIFY(!s.small.isInFreeTry);                  // until the service says so again
     }
 
     // Each play is stored with its own film, track and whether it played, whatever comes after it.

@@ -196,7 +196,7 @@ void VODView::iapSuccess()
 // Someone has signed in or out. A film that was refused is asked for again, even if the sign-in was for a comment.
 void VODView::turnOnUpload()
 {
-    const bool isRefused = turningView()->portraitLayer()->authResultView;
+    const bool isRefused = m_isInFreeTry || turningView()->portraitLayer()->authResultView;
     if (!CommonActionUtil::isAllowRefresh() && !(isRefused && UserInfoAccesser::isLogin()))
         return;
     if (!DLNAManager::sharedManager().isDLNAIng())      // a television would begin the film anew
