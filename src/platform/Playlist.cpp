@@ -101,8 +101,9 @@ Playlist::Playlist(const QByteArray &text, const Url &base) : m_base(base)
 qsizetype Playlist::addTag(const QByteArray &line, qsizetype key)
 {
     QByteArray tag = line.first(line.indexOf(':') + 1);
+    const auto isPlain = [](char c) { return std::isalnum(uchar(c)) || c == '-'; };     // others could end it, and name an address
     for (const char *name : {"METHOD", "IV"})
-        if (const QByteArray value = attribute(line, name); !value.isEmpty())
+        if (const QByteArray value = attribute(line, name); !value.isEmpty() && std::all_of(value.begin(), value.end(), isPlain))
             tag += name + ('=' + value) + ',';
     if (const QByteArray address = attribute(line, "URI"); !address.isEmpty()) {
         const QByteArray range = attribute(line, "BYTERANGE");

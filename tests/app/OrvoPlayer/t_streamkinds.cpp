@@ -575,7 +575,8 @@ private slots:
         const QByteArray place = other.url().authority().toUtf8();
         write("tls.m3u8", "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=90000\ntls://" + place + '\n');
         write("tunnel.m3u8", playlist({"httpproxy://" + place + "/plain0.ts", "#EXT-X-ENDLIST"}));
-        for (const char *name : {"/tunnel.m3u8", "/tls.m3u8"}) {
+        write("key.m3u8", playlist({"#EXT-X-KEY:METHOD=AES-128 URI=\"http://" + place + "/key\"", "plain0.ts", "#EXT-X-ENDLIST"}));
+        for (const char *name : {"/tunnel.m3u8", "/tls.m3u8", "/key.m3u8"}) {
             Watched film(web.url(name));
             QTRY_VERIFY_WITH_TIMEOUT(film.isOver() || other.connections > 0, 20000);
             QCOMPARE(other.connections, 0);
