@@ -55,6 +55,12 @@ class LivePageTest : public LiveScene
     }
     void anHour(quint32 seed);
 
+    void sourceIsOpen()
+    {
+        change(sourcePath, {{"err_code", 200}, {"data.videoSources", QJsonArray{QJsonObject{{"url", service.url().resolved(
+            QUrl("/dispatch/live/702/0/1.m3u8")).toString()}}}}});
+    }
+
 private slots:
     void initTestCase() { setUpScene(); }
     void init() { beginCase(); }
@@ -275,6 +281,18 @@ private slots:
         QVERIFY2(reports.contains(report), qPrintable(reports.join('\n')));
     }
 
+    void aSignInForACommentOpensWhatWasRefused()
+    {
+        open(702);
+        QVERIFY(until([&] { return small().get_authResultView(); }));
+        sourceIsOpen();
+        UserInfoAccesser::saveUserTicket("new");
+        NotificationCenter::post("turnOnUpload");
+        DelayedCalls::elapse(0.35);
+        QVERIFY(plays());
+        UserInfoAccesser::saveUserTicket({});
+    }
+
     void aRefusalOffersATicket()
     {
         change("/v1/iap/coupon/consume", {{"err_code", 200}, {"data", ""}});
@@ -283,8 +301,7 @@ private slots:
         QCOMPARE(take(), QStringList("quality 1 0 1 0 105000"));
         QVERIFY(!page->shouldAutorotate());
 
-        change(sourcePath, {{"err_code", 200}, {"data.videoSources", QJsonArray{QJsonObject{{"url", service.url().resolved(
-            QUrl("/dispatch/live/702/0/1.m3u8")).toString()}}}}});
+        sourceIsOpen();
         page->controlView->authResultButtonClickWithTag(10004, "用一张？");
         QCOMPARE(question()->message.value(), "用一张？");
         question()->clickButtonAtIndex(1);

@@ -26,8 +26,10 @@ void AncLivingPlayerViewController::viewDidLoad()
 void AncLivingPlayerViewController::viewDidAppear(bool animated)
 {
     LiveRoomViewController::viewDidAppear(animated);
-    if (!m_isClean)
-        DelayedCalls::after(0.35, this, roomLoadAction, [this] { loadRoom(); });
+    if (m_isClean)
+        return;
+    cancelRefresh();
+    DelayedCalls::after(0.35, this, roomLoadAction, [this] { loadRoom(); });
 }
 
 void AncLivingPlayerViewController::viewWillDisappear(bool animated)

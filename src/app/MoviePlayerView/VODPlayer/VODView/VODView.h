@@ -153,6 +153,7 @@ private:
     void beginAnotherPlay();
     void buyActionWithIapType(const char *iapType, int entranceType) override;
     void turnOnUpload();
+    bool isRefused() const override { return m_isInFreeTry || SourcePlayerView::isRefused(); }
     void downloadButtonOpenVip();
 
     void storePlayRecordToDB(bool havePlayed);

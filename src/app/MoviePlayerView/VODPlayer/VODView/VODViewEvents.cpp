@@ -1,9 +1,7 @@
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
-#include "ServiceApi/UserInfoAccesser.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
-#include "LoginView/CommonActionUtil.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UserPages/IAPCommonUtil.h"
 #include "WebPages/Share/ShareView.h"
@@ -193,11 +191,10 @@ void VODView::iapSuccess()
     applyNet();
 }
 
-// Someone has signed in or out. A film that was refused is asked for again, even if the sign-in was for a comment.
+// Someone has signed in or out.
 void VODView::turnOnUpload()
 {
-    const bool isRefused = m_isInFreeTry || turningView()->portraitLayer()->authResultView;
-    if (!CommonActionUtil::isAllowRefresh() && !(isRefused && UserInfoAccesser::isLogin()))
+    if (!isOpenedBySignIn())
         return;
     if (!DLNAManager::sharedManager().isDLNAIng())      // a television would begin the film anew
         applyNet();

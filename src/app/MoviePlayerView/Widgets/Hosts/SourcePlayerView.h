@@ -18,6 +18,8 @@ public:
     void asyncShowError(int code, const QString &message);      // any thread
     void releaseLockedFullScreen();
     virtual bool closeAdOrTip() { return false; }       // the uppermost on the picture that has a close button, if there is one
+    // Someone has signed in, to play this or, where it was refused, for whatever it was.
+    bool isOpenedBySignIn() const;
     static bool hasUnconfirmedPurchase(qint64 videoId); // of the signed-in user: a membership, or this video
 
     void iapActionWithType(int tag, int entranceType) override;
@@ -74,6 +76,7 @@ protected:
     void asyncAddAuthView(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
     virtual void makeWayForPanel();
     virtual void showErrorPanel(int code, const QString &message);
+    virtual bool isRefused() const { return turningView()->portraitLayer()->authResultView; }
     bool isPaid(bool isBought) const;                   // what a panel asks for; its proof may be missing yet
     void userLoginAction();
 

@@ -1,4 +1,5 @@
 #include "BaseKit/Digest.h"
+#include "LoginView/CommonActionUtil.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
@@ -143,6 +144,11 @@ void SourcePlayerView::iapActionWithType(int tag, int entranceType)
 bool SourcePlayerView::isPaid(bool isBought) const
 {
     return isBought || (turningView()->portraitLayer()->authResultView && hasUnconfirmedPurchase(purchasedVideoId()));
+}
+
+bool SourcePlayerView::isOpenedBySignIn() const
+{
+    return CommonActionUtil::isAllowRefresh() || (UserInfoAccesser::isLogin() && isRefused());
 }
 
 void SourcePlayerView::userLoginAction()

@@ -1,5 +1,4 @@
 #include "MoviePlayerView/Widgets/Live/LiveRoomViewController.h"
-#include "LoginView/CommonActionUtil.h"
 #include "platform/RunLoop.h"
 
 static const QByteArray liveRefreshAction = "refreshUI";
@@ -21,7 +20,7 @@ void LiveRoomViewController::viewDidLoad()
     NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) {
         cancelRefresh();
         DelayedCalls::after(0.35, this, liveRefreshAction, [this] {
-            if (CommonActionUtil::isAllowRefresh())
+            if (host()->isOpenedBySignIn())
                 refreshUI();
         });
     });

@@ -41,10 +41,10 @@ protected:
     virtual void openOverlayLink(const QString &url);
     void slideIn(const QString &url, std::function<void()> done);   // nothing turns until it is closed
     void slideOut();
+    SourcePlayerView *host() const { return static_cast<SourcePlayerView *>(player.value()); }
     bool m_isClean = false;
 
 private:
-    SourcePlayerView *host() const { return static_cast<SourcePlayerView *>(player.value()); }
     void goBack();
     Holds::Hold m_hold;                                 // of the web page slid over this one
     const char *m_pageNumber = nullptr;
