@@ -440,9 +440,15 @@ private slots:
         Page page(series + 30);                         // the last of its page
         QTRY_VERIFY(page.isLoaded("相关推荐") && page.panel.anthologyView->rows->rowCount() == 3);
         QVERIFY(!page.panel.getNextUrl());              // to a trailer
+        FaceWindow window(&page.panel, {375, 300});
+        const auto seen = [&] { return window.faceOf(page.row("相关推荐")); };
+        QTRY_VERIFY(seen() && seen()->y() > 200);
+        seen()->parentItem()->parentItem()->parentItem()->setProperty("contentY", 200);
+        const double place = seen()->mapToScene({}).y();
         service.set({});
         DelayedCalls::elapse(20);
         QVERIFY(page.settles(series + 30));
+        QTRY_COMPARE(seen()->mapToScene({}).y(), place);        // under the viewer's finger
         QCOMPARE(page.panel.anthologyView->rows->views().first(), page.row("剧集"));
         QTRY_COMPARE(integer(page.next["nextVideoId"]), series + 31);
 

@@ -55,4 +55,20 @@ Rectangle {
         target: root.view
         function onScrollToTop() { table.contentY = 0 }
     }
+    Connections {                               // a list that comes late, further up, doesn't push away what is looked at
+        target: root.view.rows
+        property var seen
+        function onModelAboutToBeReset() {
+            const top = Array.from(cells.children).find(row => row.y + row.height > table.contentY)
+            seen = { view: top?.of, below: table.contentY - (top?.y ?? 0) }
+        }
+        function onModelReset() { Qt.callLater(goBack) }        // once the rows are there
+        function goBack() {
+            cells.forceLayout()
+            const row = Array.from(cells.children).find(row => seen.view && row.of === seen.view)
+            if (row)
+                table.contentY = row.y + seen.below
+            table.returnToBounds()
+        }
+    }
 }
