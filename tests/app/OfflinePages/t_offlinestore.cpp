@@ -88,6 +88,7 @@ private slots:
             QVERIFY(scene.tap("offline row " + record->key()) && scene.front<Home>());
             QVERIFY(toastOn(scene.front<Home>()).startsWith(record->shortName()));
         }
+        QTRY_COMPARE(scene.label("subtitle 3"), "文件异常");
     }
 
     void groupsAndOrdersWhatIsFinished()

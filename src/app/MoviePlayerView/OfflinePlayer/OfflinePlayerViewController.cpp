@@ -27,6 +27,8 @@ OfflinePlayerViewController *OfflinePlayerViewController::open(BaseViewControlle
     if (!record || presenter->presentedViewController())
         return nullptr;
     if (!isPlayableDownload(record)) {
+        record->error = true;                           // the episodes' chooser offers it anew
+        record->changed();
         sayIsDamaged(presenter, *record);
         return nullptr;
     }
