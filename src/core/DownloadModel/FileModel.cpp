@@ -33,6 +33,7 @@ void FileModel::setState(State state)
     error = state == Failed;
     isDownloading = state == Running || state == JustAdded;
     willDownloading = state == Queued || state == JustAdded;
+    downLoadSpeed = QStringLiteral("0K/s");             // until bytes come again
     changed();
 }
 
