@@ -81,6 +81,7 @@ private:
     std::array<PlaylistPtr, 2> m_playlists;
     int m_opening = 0;
     double m_from = 0, m_end = endless;
+    std::array<int, 2> m_stretches;                     // whose playlists were last asked for
     PatiencePtr m_patience;                             // of this opening
     std::pair<QByteArray, SupplyPtr> m_ahead;           // begun before the player asks for it
 };
@@ -124,6 +125,7 @@ double Film::open(double from, FilmSource::Need need, double end)
     const PatiencePtr patience = locked([&] {
         m_from = from;
         m_end = end;
+        m_stretches = {-1, -1};
         return m_patience = newPatience(m_opening, need);
     });
     if (!picture) {
@@ -241,7 +243,7 @@ Answer Film::script() const
     QByteArray text = "ffconcat version 1.0\n";
     for (qsizetype i = 0, count = stretches().size(); i < count; ++i)
         text += "file " + QByteArray::number(i) + '/' + filmName
-              + "\noption http_proxy none\noption http_multiple 0\noption http_persistent 0\noption analyzeduration 1000000\n";
+              + "\noption http_proxy none\noption http_multiple 0\noption http_persistent 0\noption live_start_index 0\noption analyzeduration 1000000\n";
     return textAnswer(text);
 }
 
@@ -260,8 +262,11 @@ Answer Film::playlistAnswer(const PatiencePtr &patience, size_t index, int stret
     const auto [from, end] = locked([this] { return std::pair(m_from, m_end); });
     if (stretch < 0)
         return textAnswer(known->text(known->startAt(from), end));
+    // FFmpeg lets a stretch last as long as its playlist tells, or leaves a gap. So it hears that this is all of it when it
+    // asks again, as for a live one, and the next begins where the pictures and the sound of this one end.
+    const bool isAll = locked([&] { return std::exchange(m_stretches[index], stretch) == stretch; });
     const QList<double> starts = stretches();
-    return textAnswer(known->text(stretch > 0 ? starts.value(stretch) : known->startAt(from), starts.value(stretch + 1, end)));
+    return textAnswer(known->text(stretch > 0 ? starts.value(stretch) : known->startAt(from), starts.value(stretch + 1, end), isAll));
 }
 
 // None: it is opened again for the player.

@@ -128,7 +128,7 @@ double Playlist::startAt(double seconds) const { return m_segments.isEmpty() ? 0
 QByteArray Playlist::firstNameFrom(double seconds) const { return nameOf(m_firstNumber + quint64(indexAt(seconds))); }
 
 // Sound that comes apart is cut where its picture is, or nearly so.
-QByteArray Playlist::text(double from, double end) const
+QByteArray Playlist::text(double from, double end, bool isAll) const
 {
     const auto middle = [this](qsizetype i) { return m_segments[i].address.start + m_segments[i].length / 2; };
     qsizetype first = 0;
@@ -148,9 +148,9 @@ QByteArray Playlist::text(double from, double end) const
             tell(m_tags[segment.header].key, key);
         tell(segment.header, header);
         tell(segment.key, key);
-        text += "#EXTINF:" + QByteArray::number(segment.length, 'f', 3) + ",\n" + nameOf(m_firstNumber + quint64(i)) + '\n';
+        text += "#EXTINF:" + QByteArray::number(isAll ? segment.length : 0.001, 'f', 3) + ",\n" + nameOf(m_firstNumber + quint64(i)) + '\n';
     }
-    return m_isLive ? text : text + "#EXT-X-ENDLIST\n";
+    return m_isLive || !isAll ? text : text + "#EXT-X-ENDLIST\n";
 }
 
 std::optional<Playlist::Part> Playlist::part(const QByteArray &name) const

@@ -28,7 +28,8 @@ public:
     double startAt(double seconds) const;               // of the segment that is played then
 
     // What is played between them. The names in it are those that `part` knows.
-    QByteArray text(double from, double end) const;
+    // One that isn't all yet is read again at once.
+    QByteArray text(double from, double end, bool isAll = true) const;
     QByteArray firstNameFrom(double seconds) const;
     std::optional<Part> part(const QByteArray &name) const;
 
