@@ -31,6 +31,7 @@
 #include "UserPages/Centre/UserViewController.h"
 #include "UserPages/IAPCommonUtil.h"
 #include "WebPages/Pages/WebViewController.h"
+#include "platform/NotificationCenter.h"
 #include "platform/SocialKit.h"
 
 static void connectPlayer()
@@ -76,7 +77,11 @@ static void connectPurchases()
         PaymentQueue::defaultQueue().askViewer = showPaymentSheet;
         PaymentQueue::defaultQueue().addTransactionObserver(&IAPUtil::sharedHelper());
     };
-    AppDelegate::shared()->launch["unsent receipts"] = [] { IAPUtil::sharedHelper().uploadUnPostTransaction(); };
+    AppDelegate::shared()->launch["unsent receipts"] = [] {
+        IAPUtil &purchases = IAPUtil::sharedHelper();
+        purchases.uploadUnPostTransaction();
+        NotificationCenter::observe(&purchases, "turnOnUpload", [&](const Notification &) { purchases.uploadUnPostTransaction(); });
+    };
     Ways::openPurchasePage = IAPCommonUtil::productWithVideoId;
 }
 

@@ -233,6 +233,10 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
     m_proofs.remove_if([&](const Proof &running) { return &running == &proof; });
     if (isConfirmed)
         ReceiptStore::remove(record);
+    if (!isReply) {                                     // the viewer has paid
+        DelayedCalls::cancel(this, "proveAgain");
+        DelayedCalls::after(60, this, "proveAgain", [this] { uploadUnPostTransaction(); });
+    }
     const auto tell = [&] {
         if (iapDelegate)
             isConfirmed ? iapDelegate->iapSuccess() : iapDelegate->iapFailed();

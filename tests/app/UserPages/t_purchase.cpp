@@ -14,6 +14,7 @@
 #include "platform/Archive.h"
 #include "platform/Keychain.h"
 #include "platform/OtherApps.h"
+#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 #include <csignal>
 #include <sys/resource.h>
@@ -270,6 +271,17 @@ private slots:
         IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);         // nothing is left
         QCOMPARE(hud(), "");
         WEB_COMPARE(told.last(), "failed");
+    }
+
+    void aProofThatTheServiceMissedFollowsByItself()
+    {
+        refuseProofs();
+        order(month);
+        payments.takeFirst()(PaymentQueue::Pay);
+        WEB_COMPARE(told, QStringList{"failed"});
+        service.set({});
+        DelayedCalls::elapse(60);
+        WEB_COMPARE(told.last(), "success");
     }
 
     void aDoubleClickThatBringsTheProofBuysNothingMore()

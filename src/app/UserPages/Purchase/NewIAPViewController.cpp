@@ -29,7 +29,9 @@ void NewIAPViewController::viewDidLoad()
     webView->commonJSWebViewDelegate = this;
     webView->loginPageOrientation = 1;
     setCloseButton([this] { closeButtonTapped(); });
-    NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) { loginSuccess(); });
+    NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) {
+        UserInfoAccesser::isLogin() ? loginSuccess() : webView->reload();      // it offers to sign in again
+    });
     IAPEntranceNotifition();
 }
 

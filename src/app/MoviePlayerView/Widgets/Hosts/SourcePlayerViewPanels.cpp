@@ -107,6 +107,8 @@ bool SourcePlayerView::showKnownRefusal(const Refusal &refusal)
     };
     const bool isProofMissing = refusal.code == NeedsPurchase && hasUnconfirmedPurchase(purchasedVideoId());
     const qint64 code = isProofMissing ? qint64(NeedsProof) : refusal.code;
+    if (isProofMissing)
+        IAPUtil::sharedHelper().iapDelegate = this;     // it may still come by itself
     const auto row = std::ranges::find_if(known, [=](const auto &one) { return one.code == code; });
     if (row == std::end(known))
         return false;
@@ -132,7 +134,7 @@ void SourcePlayerView::iapActionWithType(int tag, int entranceType)
     case 10003: return buy("VIPOnly", 1);
     case 10010: return userLoginAction();
     case 10030: return applyNet();
-    case NeedsProof: return IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);
+    case NeedsProof: return hasUnconfirmedPurchase(purchasedVideoId()) ? IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this) : applyNet();
     case NeedsUpdate: {
         const QString path = QStringLiteral("mobile/playerror?code=10021&videoType=concertLive&videoId=%1&ticket=%2&osType=ios&");
         const QString ticket = URLEncodedString(UserInfoAccesser::getUserTicket());
