@@ -1,4 +1,5 @@
 #include "BarrageLoader/NewBarrageDataManager.h"
+#include "NetworkModel/JsonHttpOperation.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
 #include "platform/Clock.h"
@@ -127,4 +128,6 @@ void NewBarrageDataManager::didWriteMessageFailed(BarrageLoader *, const Error &
     LogInfo("BarrageDataManager|", QStringLiteral("WriteMessageFailed: videoId=%1,errorMsg:%2").arg(m_videoId, error.description));
     if (sendingFailed)
         sendingFailed();
+    if (error.code > 0 && JsonHttpOperation::ticketRefused)     // by the service, perhaps as the sign-in is over
+        JsonHttpOperation::ticketRefused();
 }

@@ -6,6 +6,7 @@
 #include "MoviePlayerView/Barrage/BarrageSizeCalculator.h"
 #include "MoviePlayerView/LivingPlayer/LivePlayerViewController.h"
 #include "NetworkModel/DictionaryMapping.h"
+#include "NetworkModel/JsonHttpOperation.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "Soon.h"
@@ -212,9 +213,13 @@ private slots:
         send(input, QString(48, u'字'));
         QVERIFY(input->text.value().isEmpty() && !input->isEditing && list->barrageViewArray->all().value(0).isSendedBySelf);
         SOON(service.log("/barrage/v2/client/liveWrite").size() == 1);
-        service.set({{"/barrage/v2/client/liveWrite", QJsonObject{{"status", 500}, {"times", 1}}}});
+        static bool isTicketRefused;
+        isTicketRefused = false;
+        JsonHttpOperation::ticketRefused = [] { isTicketRefused = true; };
+        service.set({{"/barrage/v2/client/liveWrite", QJsonObject{{"values", QJsonObject{{"err_code", 10007}}}, {"times", 1}}}});
         send(input, "lost");
         SOON(toastOn(MainViewController::singleton()) == "弹幕发送失败，请稍后再试");
+        QVERIFY(isTicketRefused);
 
         UserInfoAccesser::saveUserTicket({});
         QVERIFY(!input->becomeFirstResponder());
