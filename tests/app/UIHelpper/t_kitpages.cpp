@@ -150,6 +150,22 @@ private slots:
         QCOMPARE(press(Qt::Key_Backtab), "two");
     }
 
+    void aPageThatIsCoveredGetsNoKeys()
+    {
+        auto *page = new BaseViewController;
+        page->setBackButton([] {});
+        PhoneNavigationViewController pages(page);
+        FaceWindow window(&pages);
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QTest::keyClick(&window, Qt::Key_Tab);
+        const QQuickItem *button = window.activeFocusItem();
+        QCOMPARE(button->property("name").toString(), "back-icon");
+        pages.pushViewController(new BaseViewController, false);
+        QTRY_VERIFY(!button->hasActiveFocus());
+        pages.popViewController(false);
+        QTRY_VERIFY(button->hasActiveFocus());
+    }
+
     void anAlertKeepsTheKeyboard()
     {
         auto *page = new BaseViewController;

@@ -24,6 +24,7 @@ Item {
             function followHeight() { height = isCovered ? height : Qt.binding(() => page.parent ? page.parent.height : 0) }
             onIsCoveredChanged: followHeight()
             visible: view.isOnDisplay || root.isPageAside || index === pages.count - 1
+            enabled: visible                        // or the keys would stay in it; they are back with it
             readonly property bool isAside: view.isAside
             onIsAsideChanged: root.isPageAside = isAside
             Component.onDestruction: if (isAside) root.isPageAside = false
