@@ -366,6 +366,17 @@ private slots:
         QCOMPARE(page->playerview()->videoID(), "201002");
     }
 
+    void opensAFilmOnceTheServiceIsBack()
+    {
+        service.set({{"/v*", QJsonObject{{"status", 500}}}});
+        QVERIFY(open(108001));
+        const auto &layer = *page->playerview()->wVideoView->smallControlPlayView;
+        QVERIFY(QTest::qWaitFor([&] { DelayedCalls::elapse(1); return layer.hasPanel(); }));
+        service.set({});
+        QVERIFY(QTest::qWaitFor([&] { DelayedCalls::elapse(10); return FakeMedia::current; }));
+        QVERIFY(!layer.hasPanel());
+    }
+
     void startsAnewForWhoeverSignsIn()
     {
         QVERIFY(open(105001));

@@ -90,8 +90,12 @@ void CommentViewController::requestVideoInfo()
             return videoInfoFailed({{}, reply, {}, {}});
         LogModel::addPlayRecord(text(info->videoId) + ' ' + text(info->videoName));
         setVideoDetailObject(info);
-        if (m_urlReconnectNum > 0 && m_commentView)
+        if (m_urlReconnectNum == 0)
+            return;
+        if (m_commentView)
             m_commentView->loadIfFailed();
+        if (delegate)
+            delegate->serviceIsBack();
     }, [this](const NoAnswer &why) { videoInfoFailed(why); });
 }
 

@@ -26,6 +26,7 @@ public:
     void playerControlEvent(int event, const QString &info, bool external) override;
     bool hasNextVideoUrl() override { return commentView && commentView->getNextUrl(); }
     void CommentViewCallBackAnthology(const QVariantMap &episode) override;
+    void serviceIsBack() override { playerview()->openIfUnanswered(); }
     void iapSuccess() override { loadData(); }
     void iapFailed() override;
 

@@ -26,6 +26,7 @@ public:
     // Opening (VODViewOpening.cpp)
     void setVideoID(const QString &videoID) override;
     void applyNet() override;
+    void openIfUnanswered();                            // the service answers again
     void showSourceFailed();                            // why the service refuses the film
 
     // Ads, start, end, life cycle (VODViewStart.cpp)
@@ -171,6 +172,7 @@ private:
     bool m_isPastAds = false;                           // they were over when a cast took the film before it had loaded
     bool m_isPlayEnd = false;                           // it ended and nothing follows
     bool m_isInFreeTry = false;
+    bool m_isUnanswered = false;                        // so the error panel stands there
     bool m_vipNeedSkipAd = false;
     int m_playerState = 0;                              // being entered
     int m_cdnErrorType = 0;                             // why the last node failed: 0 too slow, 1 unplayable

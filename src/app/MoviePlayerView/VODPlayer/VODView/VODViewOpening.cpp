@@ -36,7 +36,7 @@ void VODView::applyNet()
     endStatisticData(false);                            // the play before this one ends here, with its own film and track
     for (const Holds::Reason reason : {Holds::Ads, Holds::Break, Holds::PageInFront})
         holds.set(reason, false);
-    m_isInFreeTry = m_vipNeedSkipAd = m_isPlayEnd = m_isPastAds = false;
+    m_isInFreeTry = m_isUnanswered = m_vipNeedSkipAd = m_isPlayEnd = m_isPastAds = false;
     wVideoView->hideFreeTryTips();
     wVideoView->currentTime = 0;
     for (BaseControlView *layer : layers())
@@ -93,6 +93,7 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
         return;
     }
     getSourceStatus = false;
+    m_isUnanswered = true;
     endCast();                                          // its panel would hide this one
     asyncShowError(10030, sourceFailureMessage(error));
     LogError("getSource->Fail,", request.key + u' ' + error.description);
@@ -104,6 +105,12 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
                     self->postPageEvents({"start", "noauth"});
             });
     });
+}
+
+void VODView::openIfUnanswered()
+{
+    if (m_isUnanswered && !m_isDismissed && !holds.isHeldFor(Holds::PageInFront))
+        applyNet();
 }
 
 void VODView::reportMissingSources() const
