@@ -187,6 +187,7 @@ private slots:
         QVERIFY2(found.filter(isSeek ? "record 20.100009" : "record 20.100008").size() == 1, qPrintable(found.join('\n')));
         QVERIFY2(found.filter("9.0.-1001 es=timeout").size() == 1, qPrintable(found.join('\n')));
         QVERIFY(s.small.get_errorView() && !s.media());
+        QCOMPARE(s.small.get_timeLabel(), isSeek ? "01:40" : "00:10");
         s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
         QVERIFY(s.waitForMedia() && s.state() == 2);
         QVERIFY(s.media()->time >= (isSeek ? 90 : 5));

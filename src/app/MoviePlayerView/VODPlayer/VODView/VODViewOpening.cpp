@@ -210,8 +210,9 @@ void VODView::showErrorPanel(int code, const QString &message)
     if (wVideoView->duration <= 0 && isFilmOpen()) {
         wVideoView->duration = vodTrack->totalVideoDuration;
         wVideoView->currentTime = vodTrack->lastDurationWatchedInSeconds();
-        controls->setPlayTime(wVideoView->currentTime, 0, wVideoView->duration);
     }
+    if (isFilmOpen())                                   // where the retry goes on
+        controls->setPlayTime(vodTrack->soughtTime.value_or(wVideoView->currentTime), 0, wVideoView->duration);
     controls->isTimeInFront = wVideoView->duration > 0;
 }
 
