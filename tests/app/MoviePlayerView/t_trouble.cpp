@@ -267,6 +267,21 @@ private slots:
         QCOMPARE(service.log("/v6/video/getSource").size(), 1);
     }
 
+    void goesOnWhereTheViewerWentAfterALostNetwork()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        s.watch(1, 10);
+        s.view.seekTime(100);
+        DelayedCalls::elapse(CDNApi::getPlayerTimeout());
+        use(Surroundings::NoNetwork);
+        s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
+        QVERIFY(s.small.get_errorView()->get_message().contains("网络连接异常"));
+        QCOMPARE(s.small.get_timeLabel(), "01:40");
+        use(Surroundings::WiFi);
+        QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 100);
+    }
+
     // Cellular
 
     void asksBeforeItOpensAFilmOverCellular_data()

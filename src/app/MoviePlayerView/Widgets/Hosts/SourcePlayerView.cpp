@@ -86,10 +86,13 @@ void SourcePlayerView::showNoNetwork()
 // What can't be loaded now waits for the viewer's yes or for Wi-Fi.
 void SourcePlayerView::holdBack(HeldBack what)
 {
-    m_heldBack = what;
-    if (!isNetConnected())
+    const bool isConnected = isNetConnected();
+    if (!isConnected)
         showNoNetwork();
-    else if (what == HeldBack::Opening)
+    m_heldBack = what;                                  // a film that is open goes on at its place, without new ads
+    if (!isConnected)
+        return;
+    if (what == HeldBack::Opening)
         showCellularPackAlert();
     else if (!isAskingOverCellular())
         observeNetworkChanged();
