@@ -195,13 +195,20 @@ static bool hasNetwork()
     });
 }
 
+// The renderer knows better than the service how long the file is, if it says so.
+double DLNAManager::secondsLeft() const
+{
+    const double duration = m_device->duration > 0 ? double(m_device->duration) : m_item->duration;
+    return duration > 0 ? duration - double(m_device->position) : qInf();
+}
+
 // Some never say that the film is over: their position stays at its end, or is 0 again.
 bool DLNAManager::isOver()
 {
     const qint64 told = m_device->toldPosition.value_or(0);
     const bool hasMoved = told > 0 && std::exchange(m_lastTold, told) != told;
     m_secondsStill = m_device->isPlaying && !hasMoved ? m_secondsStill + 1 : 0;
-    return m_secondsStill > 5 && m_lastTold > 0 && m_item->duration > 0 && double(m_device->position) >= m_item->duration - 5;
+    return m_secondsStill > 5 && m_lastTold > 0 && secondsLeft() <= 2;        // earlier, it waits for the network
 }
 
 // What it says by itself may be late or never come.

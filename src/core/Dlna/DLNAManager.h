@@ -42,6 +42,7 @@ public:
     const std::optional<DLNAMediaItem> &currentMediaItem() const { return m_item; }
     int currentDLNAState() const { return m_state; }
     bool isDLNAIng() const { return m_state <= Paused || m_state == Failed; }
+    double secondsLeft() const;                         // of the film that is cast
 
     void startDLNAState();                              // an address is being asked for
     void DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem &item);

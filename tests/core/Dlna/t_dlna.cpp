@@ -448,22 +448,23 @@ private slots:
         QTest::addColumn<bool>("isEnd");
         QTest::newRow("stays at the end") << "0:01:59" << true;
         QTest::newRow("0 again") << "0:00:00" << true;
-        QTest::newRow("waits for the network") << "0:01:50" << false;
+        QTest::newRow("waits for the network") << "0:01:57" << false;
     }
     void anEndThatIsNeverToldEndsTheCast()
     {
         QFETCH(QString, told);
+        QFETCH(bool, isEnd);
         find();
         play();
         tv->outputs["GetTransportInfo"]["CurrentTransportState"] = "TRANSITIONING";
-        for (const QString &time : {QString("0:01:49"), told == "0:01:50" ? told : QString("0:01:58"), told}) {
+        for (const QString &time : {QString("0:01:49"), isEnd ? QString("0:01:58") : told, told}) {
             tv->outputs["GetPositionInfo"]["RelTime"] = time;
             passSeconds(1);
         }
         passSeconds(5);
         QVERIFY(heard.states.isEmpty());
         passSeconds(5);
-        QTEST(heard.states.contains(DLNAManager::Stopped), "isEnd");
+        QCOMPARE(heard.states.contains(DLNAManager::Stopped), isEnd);
     }
 
     void aStopThatNeverArrivedIsSentOnceTheRendererIsBack_data()
