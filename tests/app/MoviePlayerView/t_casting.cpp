@@ -411,7 +411,7 @@ private slots:
         SOON(!scene->small.isReplayHidden);             // the film is over
     }
 
-    void startsNothingLongAfterTheTelevisionStopped()
+    void staysPausedAfterALongSleepOrAPauseOnTheTelevision()
     {
         ScriptedDevice tv;
         tv.appear();
@@ -427,9 +427,22 @@ private slots:
         tv.outputs["GetTransportInfo"]["CurrentTransportState"] = "STOPPED";
         bool isNextAsked = false;
         scene->page.next = [&] { isNextAsked = true; };
-        SOON(!scene->small.isReplayHidden && !manager.isDLNAIng());
-        QVERIFY(!isNextAsked && !scene->media());
-        QCOMPARE(ZodeRIWatchedStartTimes::singleton().startTimeForVideoId(film), 50.);
+        SOON(!manager.isDLNAIng());
+        QVERIFY(!isNextAsked && !scene->media()->isPlaying && scene->media()->time == 50);
+
+        openChooser()->didSelectRow(0);
+        scene->view.setVideoID(QString::number(otherFilm));         // which never loads here
+        SOON(tv.lastInputs["CurrentURI"].contains("/media/101/"));
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:01:57";
+        tv.report("TransportState=PLAYING");
+        SOON(scene->small.timeLabel == "01:57");
+        tv.report("TransportState=PAUSED_PLAYBACK");
+        SOON(manager.currentDLNAState() == DLNAManager::Paused);
+        tv.report("TransportState=STOPPED");            // after a while it goes to sleep
+        SOON(!manager.isDLNAIng());
+        QVERIFY(!isNextAsked && !scene->media() && scene->small.timeLabel == "01:57");
+        scene->small.clickPlay();
+        SOON(scene->media());
     }
 
     void aLateDispatchCastsNothing()

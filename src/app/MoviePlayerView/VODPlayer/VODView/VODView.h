@@ -100,7 +100,6 @@ private:
 
     bool isFilmOpen() const { return vodTrack->videoObject() == m_video; }     // or what is loaded is the one before
     void startPlaying();
-    void showEnd();
     void DLNADidStop();                                 // plays here
     void requestAds();
     void endAds();
@@ -114,6 +113,7 @@ private:
     void routeDLANMediaItem();
     double sliderPosition() const;                      // seconds
     void stopDLNA();                                    // the film goes on here
+    void stayPaused();
     void endCast();
     void keepRendererPlace();
     void closeFilm();

@@ -176,30 +176,37 @@ void VODView::stopDLNA()
     showDLNAControlViewState(DLNAManager::Idle);
 }
 
-// By its own remote control, or because the film is over. Its last seconds may never be reported, or the phone slept.
+// By its own remote control, or because the film is over.
 void VODView::rendererDidStop()
 {
     DLNAManager &manager = DLNAManager::sharedManager();
     const MediaDevicePtr renderer = manager.currentDLNADevice();
-    if (!renderer || wVideoView->duration <= 0 || double(renderer->position) < wVideoView->duration - 5) {
-        stopDLNA();
-        if (m_isPausedThere)                            // it has gone to sleep
-            pause();
+    if (m_isPausedThere || !renderer || DelayedCalls::now() - renderer->lastPosition > 60)     // the phone slept: it may have been stopped long ago
+        return stayPaused();
+    if (manager.secondsLeft() > 5)                      // the last may never be told
+        return stopDLNA();
+    manager.startDLNAState();                           // the next film is cast, too
+    showDLNAControlViewState(DLNAManager::Connecting);
+    vodTrack->setIsPlayedToEnd(true);
+    SourceStatisticsConn::sharedInstance().isAutoPlayNext = true;
+    nextVideo();
+    if (!m_isPlayEnd)
         return;
-    }
-    if (DelayedCalls::now() - renderer->lastPosition > 60) {            // the phone has slept, and nothing begins by itself: it may have been stopped
-        showEnd();
-    } else {
-        manager.startDLNAState();                       // the next film is cast, too
-        showDLNAControlViewState(DLNAManager::Connecting);
-        vodTrack->setIsPlayedToEnd(true);
-        SourceStatisticsConn::sharedInstance().isAutoPlayNext = true;
-        nextVideo();
-        if (!m_isPlayEnd)
-            return;
+    closeFilm();
+    endCast();
+}
+
+// Here, too, also when the film would have to load first.
+void VODView::stayPaused()
+{
+    if (videoPlayer->state() == KXVideoPlayer::ContentPaused && !vodTrack->isChangeDefineRetryCDN) {
+        stopDLNA();
+        return pause();
     }
     closeFilm();
     endCast();
+    wVideoView->playerLayerView->showPicture({});       // it is of the film before
+    wVideoView->freshPlayerState(KXVideoPlayer::PlayerDismissed, KXVideoPlayer::ContentPaused);
 }
 
 void VODView::endCast()

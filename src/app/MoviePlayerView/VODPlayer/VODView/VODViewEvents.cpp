@@ -25,7 +25,12 @@ void VODView::controlEvent(int code)
             observeNetworkChanged();
         else {
             stopAskingOverCellular();
-            m_isPlayEnd ? replay() : goOn();
+            if (m_isPlayEnd)
+                replay();
+            else if (m_heldBack == HeldBack::Nothing && !videoPlayer->isExistPlayer())
+                seekTime(sliderPosition());             // it was paused on a television, and isn't loaded here
+            else
+                goOn();
         }
         break;
     case VODPlayerView::Pause:

@@ -124,11 +124,6 @@ void VODView::nextVideo()
         LogInfo("StartPlayNextVideo|", logText());
         return;
     }
-    showEnd();
-}
-
-void VODView::showEnd()
-{
     m_isPlayEnd = true;
     wVideoView->endPlay();
     LogInfo("ShowRePlayButton|", logText());
