@@ -81,7 +81,7 @@ private:
     std::array<PlaylistPtr, 2> m_playlists;
     int m_opening = 0;
     double m_from = 0, m_end = endless;
-    std::array<int, 2> m_stretches;                     // whose playlists were last asked for
+    int m_stretch = -1;                                 // whose playlist was last asked for
     PatiencePtr m_patience;                             // of this opening
     std::pair<QByteArray, SupplyPtr> m_ahead;           // begun before the player asks for it
 };
@@ -125,7 +125,7 @@ double Film::open(double from, FilmSource::Need need, double end)
     const PatiencePtr patience = locked([&] {
         m_from = from;
         m_end = end;
-        m_stretches = {-1, -1};
+        m_stretch = -1;
         return m_patience = newPatience(m_opening, need);
     });
     if (!picture) {
@@ -263,8 +263,9 @@ Answer Film::playlistAnswer(const PatiencePtr &patience, size_t index, int stret
     if (stretch < 0)
         return textAnswer(known->text(known->startAt(from), end));
     // FFmpeg lets a stretch last as long as its playlist tells, or leaves a gap. So it hears that this is all of it when it
-    // asks again, as for a live one, and the next begins where the pictures and the sound of this one end.
-    const bool isAll = locked([&] { return std::exchange(m_stretches[index], stretch) == stretch; });
+    // asks again, as for a live one, and the next begins where the pictures and the sound of this one end. Of a live one it
+    // would leave out the beginning of sound that comes apart.
+    const bool isAll = locked([&] { return !m_addresses[1].isEmpty() || std::exchange(m_stretch, stretch) == stretch; });
     const QList<double> starts = stretches();
     return textAnswer(known->text(stretch > 0 ? starts.value(stretch) : known->startAt(from), starts.value(stretch + 1, end), isAll));
 }
