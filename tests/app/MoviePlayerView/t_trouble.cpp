@@ -275,9 +275,11 @@ private slots:
         s.view.seekTime(100);
         DelayedCalls::elapse(CDNApi::getPlayerTimeout());
         use(Surroundings::NoNetwork);
-        s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
-        QVERIFY(s.small.get_errorView()->get_message().contains("网络连接异常"));
-        QCOMPARE(s.small.get_timeLabel(), "01:40");
+        for (int tap = 0; tap < 2; ++tap) {
+            s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
+            QVERIFY(s.small.get_errorView()->get_message().contains("网络连接异常"));
+            QCOMPARE(s.small.get_timeLabel(), "01:40");
+        }
         use(Surroundings::WiFi);
         QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 100);
     }

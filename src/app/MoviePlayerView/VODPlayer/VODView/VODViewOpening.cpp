@@ -218,7 +218,7 @@ void VODView::showErrorPanel(int code, const QString &message)
 
 void VODView::retryFromPanel(int code)
 {
-    if (code == 10030 || code == -1009) {
+    if (code == 10030 || (code == -1009 && m_heldBack != HeldBack::Stream)) {
         getSourceStatus = true;
         return applyNet();
     }
