@@ -332,6 +332,17 @@ private slots:
         QVERIFY(!s.small.isInFreeTry);                  // until the service says so again
     }
 
+    void opensAnewWhatAPurchaseUnlocksAndNothingElse()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        s.view.iapSuccess();                            // of a film that was here before
+        QCOMPARE(s.state(), 2);
+        QVERIFY(s.open(103001) && s.small.isInFreeTry);
+        s.view.iapSuccess();
+        QVERIFY(!s.small.isInFreeTry);
+    }
+
     // Each play is stored with its own film, track and whether it played, whatever comes after it.
     void remembersEachEpisodeByItself()
     {

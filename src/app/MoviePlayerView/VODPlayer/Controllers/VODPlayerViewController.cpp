@@ -155,11 +155,17 @@ void VODPlayerViewController::openPurchase(WebPage type)
         if (!self || self->m_isClean)
             return;
         self->closeWebView(!isBought);
+        IAPUtil::sharedHelper().iapDelegate = self->playerview();       // the proof may still come
         if (isBought)
             self->playerview()->startAnewWithPage();
     };
     IAPCommonUtil::productWithVideoId(videoID, "VIPOnly", "VOD", 0, closed);
     playerview()->postAuditBxrWithType(type == SkipADPurchase ? 0 : 6);
+}
+
+void VODPlayerViewController::iapSuccess()
+{
+    playerview()->holds.isHeldFor(Holds::Ads) ? loadData() : playerview()->iapSuccess();
 }
 
 void VODPlayerViewController::iapFailed()

@@ -27,7 +27,7 @@ public:
     bool hasNextVideoUrl() override { return commentView && commentView->getNextUrl(); }
     void CommentViewCallBackAnthology(const QVariantMap &episode) override;
     void serviceIsBack() override { playerview()->openIfUnanswered(); }
-    void iapSuccess() override { loadData(); }
+    void iapSuccess() override;
     void iapFailed() override;
 
 private:

@@ -179,7 +179,10 @@ void VODView::buyActionWithIapType(const char *iapType, int entranceType)
 {
     holds.set(Holds::PageInFront, true);
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        if (self && self->isPaid(isBought)) {
+        if (!self)
+            return;
+        IAPUtil::sharedHelper().iapDelegate = self.data();              // the proof may still come, also in a trial
+        if (self->isPaid(isBought)) {
             self->startAnewWithPage();
             NotificationCenter::post("NeedRefreshVideoInfo");
         }
@@ -190,7 +193,7 @@ void VODView::buyActionWithIapType(const char *iapType, int entranceType)
 
 void VODView::iapSuccess()
 {
-    if (m_isDismissed)
+    if (m_isDismissed || !isOpenedByPurchase())
         return;
     NotificationCenter::post("NeedRefreshVideoInfo");
     applyNet();

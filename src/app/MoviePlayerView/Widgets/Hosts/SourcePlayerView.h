@@ -77,6 +77,7 @@ protected:
     virtual void makeWayForPanel();
     virtual void showErrorPanel(int code, const QString &message);
     virtual bool isRefused() const { return turningView()->portraitLayer()->authResultView; }
+    bool isOpenedByPurchase() const { return isRefused() || m_sourceRequest.operation(); }     // what plays, plays on
     bool isPaid(bool isBought) const;                   // what a panel asks for; its proof may be missing yet
     void userLoginAction();
 
