@@ -89,6 +89,10 @@ private slots:
             QVERIFY(toastOn(scene.front<Home>()).startsWith(record->shortName()));
         }
         QTRY_COMPARE(scene.label("subtitle 3"), "文件异常");
+        QVERIFY(QFile::copy(text(film->targetPath), text(gone->targetPath)));       // its disk is back
+        QVERIFY(scene.tap("offline row 3") && scene.front<Player>());
+        KeyWindow::shared().goBack();
+        QVERIFY(scene.arrives<Home>());
     }
 
     void groupsAndOrdersWhatIsFinished()
@@ -96,7 +100,7 @@ private slots:
         for (const int root : {2, 3})
             for (const int episode : {2, 10, 1})
                 finished(QString::number(root * 100 + episode), QString("2016版%1 第%2集").arg(root).arg(episode), root, root);
-        finished("7", "<b>片</b>");
+        finished("7", "<b>片");
         scene.enter();
         const OfflineList *const rows = scene.front()->rows;
         QCOMPARE(scene.keys(rows), "collection 2,collection 3,7");

@@ -27,8 +27,7 @@ OfflinePlayerViewController *OfflinePlayerViewController::open(BaseViewControlle
     if (!record || presenter->presentedViewController())
         return nullptr;
     if (!isPlayableDownload(record)) {
-        record->error = true;                           // the episodes' chooser offers it anew
-        record->changed();
+        record->changed();                              // its file may be gone, and may come back with its disk
         sayIsDamaged(presenter, *record);
         return nullptr;
     }

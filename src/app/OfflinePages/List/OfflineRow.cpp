@@ -1,4 +1,5 @@
 #include "OfflinePages/List/OfflineRow.h"
+#include "BaseKit/FilePathHelper.h"
 #include "BaseKit/HumanInterval.h"
 #include "DownloadModel/DownloadModel.h"
 #include "OfflinePages/List/FinishedVideos.h"
@@ -45,6 +46,11 @@ bool OfflineRow::isWaveMoving() const { return isSummary() && !DownloadModel::sh
 QString OfflineRow::titleLabel() const
 {
     return isSummary() ? QStringLiteral("正在缓存") : cellType == Collection ? text(fileModel()->collectionName) : fileModel()->shortName();
+}
+
+bool OfflineRow::isFailed() const
+{
+    return !leadsOn() && (flag(fileModel()->error) || (cellType == Finished && !FilePathHelper::isExistFile(text(fileModel()->targetPath))));
 }
 
 QString OfflineRow::subTitleLabel() const

@@ -43,7 +43,7 @@ public:
     bool blueCircle() const;                            // something here hasn't been watched
     bool isUnfinished() const { return cellType == Unfinished; }
     bool isRunning() const { return isIn(FileModel::Running); }
-    bool isFailed() const { return !leadsOn() && flag(fileModel()->error); }   // to arrive, or to play
+    bool isFailed() const;                              // to arrive, or to play
     QString downloadingStatusImageView() const;
     QString downloadingStatusLabel() const;
     double progress() const { return isRunning() ? fileModel()->progress() : 0; }

@@ -1,4 +1,5 @@
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/DownloadRows.h"
+#include "BaseKit/FilePathHelper.h"
 #include "DownloadModel/DownloadLists.h"
 
 DownloadRows::DownloadRows(QObject *parent) : EpisodeList(parent)
@@ -19,7 +20,7 @@ DownloadRows::DownloadRows(QObject *parent) : EpisodeList(parent)
 DownloadRows::Status DownloadRows::statusOf(const VideoListObject &episode)
 {
     if (const FileModelPtr record = FinishList::singleton().objectAtKey(episode.key()))
-        return flag(record->error) ? Failed : Finished;         // a damaged file
+        return flag(record->error) || !FilePathHelper::isExistFile(text(record->targetPath)) ? Failed : Finished;
     if (const FileModelPtr record = DownloadList::singleton().objectAtKey(episode.key()))
         return record->state() == FileModel::Running ? Downloading : record->state() == FileModel::Failed ? Failed : Waiting;
     return integer(episode.isvip) == 0 && episode.downloadUrl.count() == 0 ? Forbidden : Possible;
