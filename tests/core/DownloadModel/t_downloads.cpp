@@ -647,6 +647,8 @@ private slots:
         const FileModelPtr record = add(1);
         const QRegularExpression form(kind == Legacy ? "^[1-9]\\d*k/s$" : "^[1-9]\\d*K/s$");
         QTRY_VERIFY_WITH_TIMEOUT(form.match(text(record->downLoadSpeed)).hasMatch(), 30000);
+        DelayedCalls::elapse(5);                        // without a byte
+        QCOMPARE(record->downLoadSpeed, "0K/s");
     }
 
     void refusesStrangeResumeData()

@@ -300,6 +300,11 @@ void BaseFilesDownManage::postNotice(const QString &name, const FileModelPtr &re
 void BaseFilesDownManage::updateCellProgress(const FileModelPtr &record)
 {
     record->changed();
+    DelayedCalls::cancel(this, "silence");
+    DelayedCalls::after(5, this, "silence", [record] {
+        record->downLoadSpeed = QStringLiteral("0K/s");
+        record->changed();
+    });
     if (downloadDelegate)
         downloadDelegate->updateCellProgress(record);
 }
