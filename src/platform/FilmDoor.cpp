@@ -67,6 +67,7 @@ private:
     SupplyPtr takeAhead(const QByteArray &name);
 
     Answer look(const PatiencePtr &patience, qint64 from);
+    double start() const;                               // of this opening: sound that comes apart may begin before its picture
     QList<double> stretches() const;                    // where they begin
     Answer script() const;
     Answer playlistAnswer(const PatiencePtr &patience, size_t index, int stretch);
@@ -121,7 +122,7 @@ PatiencePtr Film::newPatience(int opening, FilmSource::Need need)
 double Film::open(double from, FilmSource::Need need, double end)
 {
     close();
-    const PlaylistPtr picture = playlist(0), sound = playlist(1);
+    const PlaylistPtr picture = playlist();
     const PatiencePtr patience = locked([&] {
         m_from = from;
         m_end = end;
@@ -135,7 +136,7 @@ double Film::open(double from, FilmSource::Need need, double end)
     const QByteArray name = picture->firstNameFrom(from);
     if (const auto part = picture->part(name))
         fetchAhead(patience, name, *part, Supply::Segment);
-    return std::min(picture->startAt(from), sound ? sound->startAt(from) : from);
+    return start();
 }
 
 // A player that is just going may still ask, and gets nothing.
@@ -226,6 +227,13 @@ Answer Film::bothPlaylists()
                       + "\"\n#EXT-X-STREAM-INF:BANDWIDTH=1,AUDIO=\"a\"\npicture/" + filmName + '\n');
 }
 
+double Film::start() const
+{
+    const PlaylistPtr sound = playlist(1);
+    const double from = locked([this] { return m_from; });
+    return std::min(playlist()->startAt(from), sound ? sound->startAt(from) : from);
+}
+
 QList<double> Film::stretches() const
 {
     const PlaylistPtr picture = playlist();
@@ -241,9 +249,13 @@ QList<double> Film::stretches() const
 Answer Film::script() const
 {
     QByteArray text = "ffconcat version 1.0\n";
-    for (qsizetype i = 0, count = stretches().size(); i < count; ++i)
+    const QList<double> starts = stretches();
+    for (qsizetype i = 0; i < starts.size(); ++i) {
         text += "file " + QByteArray::number(i) + '/' + filmName
               + "\noption http_proxy none\noption http_multiple 0\noption http_persistent 0\noption live_start_index 0\noption analyzeduration 1000000\n";
+        if (i == 0 && starts.size() > 1 && playlist(1))         // FFmpeg counts from its picture
+            text += "duration " + QByteArray::number(starts[1] - start(), 'f', 3) + '\n';
+    }
     return textAnswer(text);
 }
 
@@ -265,8 +277,9 @@ Answer Film::playlistAnswer(const PatiencePtr &patience, size_t index, int stret
     // FFmpeg lets a stretch last as long as its playlist tells, or leaves a gap. So it hears that this is all of it when it
     // asks again, as for a live one, and the next begins where the pictures and the sound of this one end. Of a live one it
     // would leave out the beginning of sound that comes apart.
-    const bool isAll = locked([&] { return !m_addresses[1].isEmpty() || std::exchange(m_stretch, stretch) == stretch; });
     const QList<double> starts = stretches();
+    const bool isLast = stretch + 1 >= starts.size();
+    const bool isAll = locked([&] { return isLast || !m_addresses[1].isEmpty() || std::exchange(m_stretch, stretch) == stretch; });
     return textAnswer(known->text(stretch > 0 ? starts.value(stretch) : known->startAt(from), starts.value(stretch + 1, end), isAll));
 }
 

@@ -131,6 +131,15 @@ class StreamKindsTest : public QObject
         socket->disconnectFromHost();
     }
 
+    // Another playlist that holds the film twice.
+    QString twice(const QString &name)
+    {
+        const QByteArray once = read(name).replace("#EXT-X-ENDLIST\n", "");
+        const qsizetype first = once.indexOf(name == "secret.m3u8" ? "#EXT-X-KEY" : "#EXTINF");
+        write("twice-" + name, once + "#EXT-X-DISCONTINUITY\n" + once.mid(first) + "#EXT-X-ENDLIST\n");
+        return "twice-" + name;
+    }
+
 private slots:
     void initTestCase()
     {
@@ -146,7 +155,7 @@ private slots:
         ffmpeg(copy + hls + "plain.m3u8 -c copy " + hls + "-hls_key_info_file key.info secret.m3u8 -c copy " + hls
                + "-hls_flags single_file ranges.m3u8 -c copy late.mp4 -c copy -movflags frag_keyframe+empty_moov fragments.mp4 "
                  "-c copy -aspect 1:1 narrow.mp4 "
-                 "-c copy -an " + hls + "picture.m3u8 -c copy -vn " + hls + "sound.m3u8");
+                 "-c copy -an " + hls + "picture.m3u8 -c copy -vn -hls_time 3 -hls_playlist_type vod sound.m3u8");
         ffmpeg(copy + hls + "-hls_segment_type fmp4 pieces.m3u8");
         ffmpeg(scene + "70 long.mp4");
         ffmpeg("-i long.mp4 -c:v copy -c:a pcm_s16le -movflags +faststart large.mov");      // beyond what is read on to in place of a seek
@@ -245,17 +254,28 @@ private slots:
         COMPARE_NEAR(film.positions.last(), 8, 1);
     }
 
+    // Its sound is cut at other places than its picture.
+    void seeksOverASeamInWhatIsLoaded()
+    {
+        write("apart.m3u8", read("separate.m3u8").replace("sound.m3u8", twice("sound.m3u8").toUtf8())
+                                .replace("picture.m3u8", twice("picture.m3u8").toUtf8()));
+        Watched film(web.url("/apart.m3u8"));
+        QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList{"loaded"}, 20000);
+        film.item->pause();
+        for (const double to : {14.5, 31.5}) {
+            film.said.clear();
+            film.item->seek(to);
+            QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList{"sought"}, 20000);
+            QTest::qWait(500);                          // it loads on
+            COMPARE_NEAR(film.pictures.last(), std::fmod(to, 20), 0.6);
+        }
+    }
+
     // Each playlist holds the film twice; a picture tells its second within that.
     void seeksWhereFFmpegWouldLoseItsWay_data()
     {
         QTest::addColumn<QString>("file");
         QTest::addColumn<QList<double>>("seeks");
-        const auto twice = [&](const QString &name) {
-            QByteArray once = read(name).replace("#EXT-X-ENDLIST\n", "");
-            const qsizetype first = once.indexOf(name == "secret.m3u8" ? "#EXT-X-KEY" : "#EXTINF");
-            write("twice-" + name, once + "#EXT-X-DISCONTINUITY\n" + once.mid(first) + "#EXT-X-ENDLIST\n");
-            return "twice-" + name;
-        };
         write("of-twice.m3u8", "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=90000\nelse/" + twice("plain.m3u8").toUtf8() + '\n');
         QTest::newRow("a seam") << twice("plain.m3u8") << QList<double>{25, 7, 19.2, 31.5, 36.5};
         QTest::newRow("a seam behind a master playlist") << "of-twice.m3u8" << QList<double>{27, 36.5};
