@@ -42,6 +42,19 @@ class CastingTest : public QObject
         scene->small.clickControlButton(BaseControlView::Cast);
         return KeyWindow::shared().findChildren<DLNAChoiceView *>().last();
     }
+    // The television plays, and is at 0:50.
+    bool castTo(ScriptedDevice &tv)
+    {
+        tv.appear();
+        if (!openAt(20))
+            return false;
+        openChooser()->didSelectRow(0);
+        if (!QTest::qWaitFor([&] { return tv.asked.contains("Play 1") && tv.isSubscribed(); }, 30000))
+            return false;
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";
+        tv.report("TransportState=PLAYING");
+        return QTest::qWaitFor([&] { return scene->small.timeLabel == "00:50"; }, 30000);
+    }
     bool says(const char *text) const { return !scene->small.dlnaControlView->isHidden && scene->small.dlnaControlView->dlnaTipsLabel.value().endsWith(text); }
     double shownTime() const { return scene->small.getPlaySliderValue() * 120; }
     bool playsHere() const { return scene->small.dlnaControlView->isHidden && !manager.isDLNAIng() && scene->state() == KXVideoPlayer::PlayerSeeking; }
@@ -287,13 +300,7 @@ private slots:
     void theNextTimeGoesOnFromTheRenderersPlace()
     {
         ScriptedDevice tv;
-        tv.appear();
-        QVERIFY(openAt(20));
-        openChooser()->didSelectRow(0);
-        SOON(tv.asked.contains("Play 1") && tv.isSubscribed());
-        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";
-        tv.report("TransportState=PLAYING");
-        SOON(scene->small.timeLabel == "00:50");
+        QVERIFY(castTo(tv));
         QFETCH(std::function<void()>, leave);
         leave();
         QCOMPARE(ZodeRIWatchedStartTimes::singleton().startTimeForVideoId(film), 50.0);
@@ -384,13 +391,7 @@ private slots:
     void showsWhatTheTelevisionDidWhileThePhoneSlept()
     {
         ScriptedDevice tv;
-        tv.appear();
-        QVERIFY(openAt(20));
-        openChooser()->didSelectRow(0);
-        SOON(tv.asked.contains("Play 1") && tv.isSubscribed());
-        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";
-        tv.report("TransportState=PLAYING");
-        SOON(scene->small.timeLabel == "00:50");
+        QVERIFY(castTo(tv));
         tv.outputs["GetPositionInfo"]["RelTime"] = "0:01:54";
         tv.report("TransportState=PAUSED_PLAYBACK");
         SOON(scene->small.timeLabel == "01:54");
@@ -414,13 +415,7 @@ private slots:
     void staysPausedAfterALongSleepOrAPauseOnTheTelevision()
     {
         ScriptedDevice tv;
-        tv.appear();
-        QVERIFY(openAt(20));
-        openChooser()->didSelectRow(0);
-        SOON(tv.asked.contains("Play 1") && tv.isSubscribed());
-        tv.outputs["GetPositionInfo"]["RelTime"] = "0:00:50";
-        tv.report("TransportState=PLAYING");
-        SOON(scene->small.timeLabel == "00:50");
+        QVERIFY(castTo(tv));
         const int reports = manager.currentDLNADevice()->positionReports;
         SOON(manager.currentDLNADevice()->positionReports > reports);
         manager.currentDLNADevice()->lastPosition -= 8 * 3600;      // the phone has slept
