@@ -142,9 +142,8 @@ bool Supply::accept()
     bool isRight = m_head.status == 200;
     m_surplus = isRight ? first : 0;
     if (isRight) {
-        const qint64 length = m_head.header("Content-Length").toLongLong(&isRight);
-        total = isRight ? length : -1;
-        isRight = true;
+        const qint64 length = m_head.header("Content-Length").toLongLong();
+        total = length > 0 ? length : -1;
     } else if (m_head.status == 206) {
         static const QRegularExpression form(QStringLiteral("^bytes (\\d{1,18})-\\d+/(\\d{1,18}|\\*)$"));
         const auto range = form.match(QString::fromLatin1(m_head.header("Content-Range")));
@@ -207,7 +206,7 @@ QByteArray Supply::fetch(qint64 from)
         }
         const Error loss = m_refusal ? m_refusal : m_reader->error();
         hangUp();
-        if (!loss && m_size < 0)
+        if (!loss && m_size < 0 && (m_position > 0 || m_kind != Segment))
             m_size = m_position;                        // nobody told its length
         else if (!m_patience->bears(*this, loss))
             return {};

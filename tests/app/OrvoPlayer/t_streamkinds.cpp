@@ -121,6 +121,8 @@ class StreamKindsTest : public QObject
             all.chop(body.size() / 2);
         if (request.target.startsWith("/bits/"))
             all.truncate(all.indexOf("\r\n\r\n") + 4 + 100);
+        if (request.target.startsWith("/empty/"))
+            all = reply({});
         if (request.target.startsWith("/whole/"))
             all = reply(body);
         if (request.target.startsWith("/elsewhere/"))
@@ -521,6 +523,7 @@ private slots:
         };
         write("half.mp4", read("film.mp4").first(read("film.mp4").size() * 3 / 20));
         QTest::newRow("no segment") << around("a.m3u8", {"none.ts"}) << 2.;
+        QTest::newRow("an empty segment") << around("f.m3u8", {"/empty/plain1.ts"}) << 2.;
         QTest::newRow("half a segment") << around("b.m3u8", {"/cut/plain1.ts"}) << 2.;
         write("garbage.ts", QByteArray("<p>Try again later.</p>").repeated(200));
         QTest::newRow("garbage for a segment") << around("e.m3u8", {"garbage.ts"}) << 2.;
