@@ -435,6 +435,7 @@ private slots:
         SOON(manager.currentDLNAState() == DLNAManager::Paused);
         tv.report("TransportState=STOPPED");            // after a while it goes to sleep
         SOON(!manager.isDLNAIng());
+        scene->view.wVideoView->touchIsCancelled();     // as by a turn
         QVERIFY(!isNextAsked && !scene->media() && scene->small.timeLabel == "01:57");
         scene->small.clickPlay();
         SOON(scene->media());

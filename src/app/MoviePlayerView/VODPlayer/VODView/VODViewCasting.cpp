@@ -204,6 +204,7 @@ void VODView::stayPaused()
         return pause();
     }
     closeFilm();
+    wVideoView->currentTime = sliderPosition();         // which the controls show again after a turn
     endCast();
     wVideoView->playerLayerView->showPicture({});       // it is of the film before
     wVideoView->freshPlayerState(KXVideoPlayer::PlayerDismissed, KXVideoPlayer::ContentPaused);
