@@ -242,7 +242,10 @@ void VODView::DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &de
     wVideoView->showRendererState();
     if (!device->isPlaying && !device->isPause)
         return;
-    wVideoView->showRendererTime(double(device->position), number(vodTrack->videoObject()->duration));
+    if (wVideoView->duration <= 0)                      // neither the service nor the film has told it here
+        wVideoView->duration = double(device->duration);
+    const double told = number(vodTrack->videoObject()->duration);
+    wVideoView->showRendererTime(double(device->position), told > 0 ? told : wVideoView->duration);
     vodTrack->playsAt(sliderPosition());
 }
 
