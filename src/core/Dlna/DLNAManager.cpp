@@ -195,10 +195,12 @@ static bool hasNetwork()
     });
 }
 
-// The renderer knows better than the service how long the file is, if it says so.
+// The renderer knows better than the service how long the file is, but some say anything.
 double DLNAManager::secondsLeft() const
 {
-    const double duration = m_device->duration > 0 ? double(m_device->duration) : m_item->duration;
+    const double told = double(m_device->duration), expected = m_item->duration;
+    const bool isLikely = told > 0 && (expected <= 0 || (told >= expected / 2 && told <= expected * 2));
+    const double duration = isLikely ? told : expected;
     return duration > 0 ? duration - double(m_device->position) : qInf();
 }
 
