@@ -366,13 +366,28 @@ private slots:
         QCOMPARE(page->playerview()->videoID(), "201002");
     }
 
+    void opensAFilmOnceTheServiceIsBack_data()
+    {
+        QTest::addColumn<bool>("isCovered");
+        QTest::newRow("at once") << false;
+        QTest::newRow("when the page in front has gone") << true;
+    }
     void opensAFilmOnceTheServiceIsBack()
     {
+        QFETCH(bool, isCovered);
         service.set({{"/v*", QJsonObject{{"status", 500}}}});
         QVERIFY(open(108001));
         const auto &layer = *page->playerview()->wVideoView->smallControlPlayView;
         QVERIFY(QTest::qWaitFor([&] { DelayedCalls::elapse(1); return layer.hasPanel(); }));
+        if (isCovered)
+            layer.get_errorView()->onErrorAction(ErrorTipsView::Feedback);
+        service.clearLog();
         service.set({});
+        if (isCovered) {
+            QVERIFY(QTest::qWaitFor([&] { DelayedCalls::elapse(10); return !page->commentView->anthologyView->isLoadFailed; }));
+            QVERIFY(!FakeMedia::current && layer.hasPanel());
+            page->playerview()->dismissFeedbackVC();
+        }
         QVERIFY(QTest::qWaitFor([&] { DelayedCalls::elapse(10); return FakeMedia::current; }));
         QVERIFY(!layer.hasPanel());
     }

@@ -109,7 +109,11 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
 
 void VODView::openIfUnanswered()
 {
-    if (m_isUnanswered && !m_isDismissed && !holds.isHeldFor(Holds::PageInFront))
+    if (!m_isUnanswered || m_isDismissed)
+        return;
+    if (holds.isHeldFor(Holds::PageInFront))
+        m_heldBack = HeldBack::Opening;                 // until that page has gone
+    else
         applyNet();
 }
 
