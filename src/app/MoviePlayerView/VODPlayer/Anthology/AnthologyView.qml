@@ -56,18 +56,23 @@ Rectangle {
         function onScrollToTop() { table.contentY = 0 }
     }
     Connections {                               // a list that comes late, further up, doesn't push away what is looked at
+        id: late
         target: root.view.rows
         property var seen
         function onModelAboutToBeReset() {
             const top = Array.from(cells.children).find(row => row.y + row.height > table.contentY)
             seen = { view: top?.of, below: table.contentY - (top?.y ?? 0) }
         }
-        function onModelReset() { Qt.callLater(goBack) }        // once the rows are there
-        function goBack() {
+        function onModelReset() { rowsCame.start() }
+    }
+    Timer {
+        id: rowsCame
+        interval: 0
+        onTriggered: {
             cells.forceLayout()
-            const row = Array.from(cells.children).find(row => seen.view && row.of === seen.view)
+            const row = Array.from(cells.children).find(row => late.seen.view && row.of === late.seen.view)
             if (row)
-                table.contentY = row.y + seen.below
+                table.contentY = row.y + late.seen.below
             table.returnToBounds()
         }
     }
