@@ -199,7 +199,7 @@ static bool hasNetwork()
 double DLNAManager::secondsLeft() const
 {
     const double told = double(m_device->duration), expected = m_item->duration;
-    const bool isLikely = told > 0 && (expected <= 0 || (told >= expected / 2 && told <= expected * 2));
+    const bool isLikely = told > 0 && double(m_device->position) <= told + 5 && (expected <= 0 || told <= expected * 2);
     const double duration = isLikely ? told : expected;
     return duration > 0 ? duration - double(m_device->position) : qInf();
 }

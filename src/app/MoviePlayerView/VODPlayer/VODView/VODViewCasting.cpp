@@ -242,9 +242,9 @@ void VODView::DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &de
     wVideoView->showRendererState();
     if (!device->isPlaying && !device->isPause)
         return;
-    if (wVideoView->duration <= 0)                      // neither the service nor the film has told it here
-        wVideoView->duration = double(device->duration);
     const double told = number(vodTrack->videoObject()->duration);
+    if (told <= 0 && vodTrack->totalVideoDuration <= 0)             // neither the service nor the film has told it here
+        wVideoView->duration = double(std::max(device->duration, device->position));
     wVideoView->showRendererTime(double(device->position), told > 0 ? told : wVideoView->duration);
     vodTrack->playsAt(sliderPosition());
 }
