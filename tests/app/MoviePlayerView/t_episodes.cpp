@@ -440,6 +440,7 @@ private slots:
         Page page(series + 30);                         // the last of its page
         QTRY_VERIFY(page.isLoaded("相关推荐") && page.panel.anthologyView->rows->rowCount() == 3);
         QVERIFY(!page.panel.getNextUrl());              // to a trailer
+        QTRY_COMPARE(service.log("/v1/video/episodes").size(), 2);
         FaceWindow window(&page.panel, {375, 300});
         const auto seen = [&] { return window.faceOf(page.row("相关推荐")); };
         QTRY_VERIFY(seen() && seen()->y() > 200);
@@ -454,14 +455,16 @@ private slots:
 
         service.set({{"/v1/video/episodes", QJsonObject{{"delay", 300}, {"times", 1}}}});
         Page later(series + 30);
-        QTRY_COMPARE(service.log("/v1/video/episodes").size(), 4);
+        QTRY_COMPARE(service.log("/v1/video/episodes").size(), 5);
         service.set({{"/v1/video/episodes", QJsonObject{{"status", 500}}}});
         QVERIFY(later.settles(series + 30));
-        QTRY_COMPARE(service.log("/v1/video/episodes").size(), 5);
+        QTRY_COMPARE(service.log("/v1/video/episodes").size(), 6);
         QTest::qWait(100);
         QVERIFY(!later.next["hasNext"].toBool());
-        service.set({});
         DelayedCalls::elapse(20);
+        QTRY_COMPARE(service.log("/v1/video/episodes").size(), 7);
+        service.set({});
+        QVERIFY(!later.panel.getNextUrl());             // the page is asked for at once
         QTRY_COMPARE(integer(later.next["nextVideoId"]), series + 31);
     }
 

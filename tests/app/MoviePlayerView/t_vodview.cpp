@@ -414,6 +414,12 @@ private slots:
         QVERIFY(s.waitForMedia(ended));
         QCOMPARE(s.media()->time, 0.);
         QVERIFY(s.small.isReplayViewHidden() && take().contains("play aplay 101001"));
+
+        const QPointer replayed(s.media());
+        s.media()->listener->mediaDidEnd();
+        s.page.next = [&] { s.view.setVideoID("108001"); };
+        NotificationCenter::post("Notification_HasNextVideo", QVariantMap{{"hasNext", true}, {"nextVideoId", 108001}});
+        QVERIFY(s.waitForMedia(replayed));              // its list came late
     }
 
     void reportsAnewWhatPlaysAfterTheEnd()

@@ -63,7 +63,7 @@ void AnthologyBaseCell::cleanMemory()
     m_pages.clear();
     videoList->show({});
     disSelect();
-    isLoading = false;
+    isLoading = m_isPageMissing = false;
     replaceView<decltype(leftRefresh), CustomPullToRefreshView>(leftRefresh, nullptr);
     replaceView<decltype(rightRefresh), CustomPullToRefreshView>(rightRefresh, nullptr);
     m_collectionId = -1;
@@ -149,6 +149,8 @@ void AnthologyBaseCell::furtherPageAnswered(EpisodePages::Side side, int newEpis
         replaceView<decltype(leftRefresh), CustomPullToRefreshView>(leftRefresh, nullptr);
     if (!m_pages.hasMore(EpisodePages::Behind))
         replaceView<decltype(rightRefresh), CustomPullToRefreshView>(rightRefresh, nullptr);
+    if (!isBefore)
+        m_isPageMissing = failure && !failure->refusal;
     if (failure && !isBefore)                           // the last episode here may be waiting for it
         DelayedCalls::after(pauseAfterFailure, this, "announceNextVideo", [this] { announceNextVideo(); });
     if (failure || (!isBefore && newEpisodes == 0))
@@ -202,8 +204,16 @@ void AnthologyBaseCell::selectedVideoIndex(int index, bool isManual)
     announceNextVideo();
 }
 
+bool AnthologyBaseCell::asksForMissingPage()
+{
+    if (m_isPageMissing)
+        announceNextVideo();
+    return m_isPageMissing;
+}
+
 void AnthologyBaseCell::announceNextVideo()
 {
+    DelayedCalls::cancel(this, "announceNextVideo");
     if (selectedIndex < 0)
         return;
     tellNextVideo();

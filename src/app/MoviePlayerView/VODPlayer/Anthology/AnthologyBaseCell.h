@@ -39,6 +39,7 @@ public:
     void markPlaying();                                 // chosen elsewhere, and its info may be late
     int playingRow() const { return videoList->indexOf(playingVideoId()); }     // -1: it isn't in this list
     bool getNextUrl();                                  // goes on to the next one, if there is one
+    bool asksForMissingPage();                          // the next one may be on a page that couldn't be had
     bool hasNextUrl() const { return selectedIndex < videoList->rowCount() - 1; }
     void disSelect() { selectedIndex = -1; m_isCurrent = false; }
     qint64 listVideoId() const { return integer(m_parameters["videoId"]); }     // whose list it is; 0: a collection's
@@ -80,6 +81,7 @@ private:
     qint64 m_collectionId = -1;
     qint64 m_playingPage = 1;                           // holds what plays, should it be in this list
     bool m_isCurrent = false;                           // was marked before it loaded anew: the next video is one of these
+    bool m_isPageMissing = false;                       // the one behind these
     bool m_isOvertaken = false;                         // the list came for a video that no longer played
 };
 

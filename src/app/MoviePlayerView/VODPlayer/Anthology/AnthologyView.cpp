@@ -146,8 +146,10 @@ bool AnthologyView::getNextUrl()
 {
     if (isOfVideoBefore && (!m_currentCell || m_currentCell->playingRow() < 0))
         return false;                                   // these lists don't know what follows
-    if (!m_currentCell && !m_categories.isEmpty() && getCellbyCategory(m_categories.first())->isMissing)
+    if (!m_currentCell && !m_categories.isEmpty() && getCellbyCategory(m_categories.first())->isMissing) {
+        reloadAnthology();
         return false;                                   // a trailer isn't the next episode
+    }
     const QList<QObject *> cells = rows->views();
     if (!m_currentCell && !cells.isEmpty())
         m_currentCell = static_cast<AnthologyBaseCell *>(cells.first());
@@ -156,6 +158,8 @@ bool AnthologyView::getNextUrl()
     autoPlayReport();
     if (m_currentCell->getNextUrl())
         return true;
+    if (m_currentCell->asksForMissingPage())
+        return false;
     for (int row = int(cells.indexOf(m_currentCell)) + 1; row > 0 && row < cells.size(); ++row) {
         auto *next = static_cast<AnthologyBaseCell *>(cells[row]);
         if (next->videoList->rowCount() == 0)           // on its way in or out

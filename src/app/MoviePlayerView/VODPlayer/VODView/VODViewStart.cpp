@@ -1,6 +1,7 @@
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "platform/Log.h"
+#include "platform/RunLoop.h"
 
 // From an accepted film through its ads to its end, and what the application's comings and goings do to it.
 //
@@ -136,6 +137,11 @@ void VODView::receiveNextVideoInfo(const QVariant &information)
     const QVariantMap next = information.toMap();
     m_apSelectIndex = int(integer(next["videoIndex"]));
     m_apNextVideoId = flag(next["hasNext"]) ? text(next["nextVideoId"]) : QString();
+    if (m_isPlayEnd && !m_apNextVideoId.isEmpty())      // its list was missing as the film ended
+        onNextTurn(this, [this] {
+            if (m_isPlayEnd && mayPlay())
+                nextVideo();
+        });
 }
 
 // The application and the pages over the player
