@@ -370,9 +370,8 @@ void MpvMediaItem::reachEnd()
         openAnewAt(m_source->end());
         return m_listener->mediaDidStall();
     }
-    // A last picture lasts, and a playlist may tell the length of each part in whole seconds.
-    const double leeway = 1.5 + (m_source && m_source->isPlaylist() ? duration() / 10 : 0);
-    const bool isWhole = m_isLive ? m_source && m_source->duration() > 0 : currentTime() >= duration() - leeway;
+    const bool isPlaylist = m_source && m_source->isPlaylist();
+    const bool isWhole = isPlaylist ? m_source->isReadToEnd() : !m_isLive && currentTime() >= duration() - 1.5;     // a last picture lasts
     if (!isWhole)
         return fail(Listener::Broken, "The stream broke off before its end.");
     m_phase = Ended;

@@ -56,6 +56,7 @@ public:
     PlaylistPtr playlist(size_t index = 0) const { return locked([=, this] { return m_playlists[index]; }); }
 
     double end() const { return locked([this] { return m_end; }); }
+    bool isReadToEnd() const;
 
     FilmSource *source = nullptr;                       // the main thread's
 
@@ -83,6 +84,7 @@ private:
     int m_opening = 0;
     double m_from = 0, m_end = endless;
     int m_stretch = -1;                                 // whose playlist was last asked for
+    QByteArray m_lastName;                              // of the segment that was last asked for
     PatiencePtr m_patience;                             // of this opening
     std::pair<QByteArray, SupplyPtr> m_ahead;           // begun before the player asks for it
 };
@@ -127,6 +129,7 @@ double Film::open(double from, FilmSource::Need need, double end)
         m_from = from;
         m_end = end;
         m_stretch = -1;
+        m_lastName.clear();
         return m_patience = newPatience(m_opening, need);
     });
     if (!picture) {
@@ -305,9 +308,18 @@ Answer Film::partNamed(const QByteArray &name, size_t index, const PatiencePtr &
     SupplyPtr supply = index == 0 ? takeAhead(name) : nullptr;
     const PlaylistPtr known = playlist(index);
     const auto part = known ? known->part(name) : std::nullopt;
+    if (part && index == 0 && name.endsWith(".ts"))
+        locked([&] { m_lastName = name; });
     if (!supply && part)
         supply = Supply::make(patience, *part, name.endsWith(".ts") ? Supply::Segment : Supply::Anything, from);
     return supply ? partAnswer(supply, from) : Answer();
+}
+
+// The player goes on to the next part only when it has all of the one before.
+bool Film::isReadToEnd() const
+{
+    const PlaylistPtr known = playlist();
+    return known && !known->isLive() && locked([this] { return m_lastName; }) == known->firstNameFrom(endless);
 }
 
 class FilmDoor : public FilmSource
@@ -338,6 +350,7 @@ public:
     double duration() const override { return isPlaylist() && !m_film->playlist()->isLive() ? m_film->playlist()->duration() : 0; }
     bool hasSeams() const override { return isPlaylist() && !isScript() && !m_film->playlist()->seams().isEmpty(); }
     bool isLosing() const override { return m_film->patience()->isTried(); }
+    bool isReadToEnd() const override { return m_film->isReadToEnd(); }
 
 private:
     bool isScript() const { return m_film->opening() > 1 && duration() > 0; }      // what it is isn't known before
