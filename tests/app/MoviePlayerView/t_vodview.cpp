@@ -4,12 +4,14 @@
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
 #include "Soon.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/ReportText.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
 #include "UIHelpper/Pages/KeyWindow.h"
+#include "UserPages/IAPUtil.h"
 #include "VODScene.h"
 #include "WebPages/Share/ShareView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
@@ -338,8 +340,15 @@ private slots:
         QVERIFY(s.open(108001));
         s.view.iapSuccess();                            // of a film that was here before
         QCOMPARE(s.state(), 2);
-        QVERIFY(s.open(103001) && s.small.isInFreeTry);
-        s.view.iapSuccess();
+        const auto user = std::make_shared<UserInfoData>();
+        user->uid = "10002";
+        UserInfoAccesser::saveUserData(user);
+        const ReceiptRecord paid{ReceiptStore::videoKey(103001), {{"userId", "10002"}, {"orderId", "paid"}, {"receipt", "x"}}};
+        QVERIFY(ReceiptStore::add(paid));               // on an earlier page of this film
+        QVERIFY(s.open(103001) && s.small.isInFreeTry && IAPUtil::sharedHelper().iapDelegate);
+        IAPUtil::sharedHelper().iapDelegate->iapSuccess();
+        ReceiptStore::remove(paid);
+        UserInfoAccesser::saveUserData({});
         QVERIFY(!s.small.isInFreeTry);
     }
 

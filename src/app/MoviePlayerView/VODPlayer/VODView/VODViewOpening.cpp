@@ -5,6 +5,7 @@
 #include "ServiceApi/LoadingAD.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
+#include "UserPages/IAPUtil.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
 #include "platform/Url.h"
@@ -163,6 +164,8 @@ void VODView::startFreeTrial()
 {
     if (!nonWifiPlayEnable())
         return holdBack(HeldBack::Opening);
+    if (hasUnconfirmedPurchase(videoID().toLongLong()))
+        IAPUtil::sharedHelper().iapDelegate = this;     // the film was bought on an earlier page of it
     wVideoView->setTipsContent(m_video->freeTryTips.get());
     m_isInFreeTry = true;
     holds.set(Holds::Ads, true);
