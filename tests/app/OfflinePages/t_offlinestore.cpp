@@ -349,14 +349,18 @@ private slots:
         player->controlEvent(PlayerVideoView::Pause);
         player->controlEvent(PlayerVideoView::Play);
         finished("3", "第3集", 9);
+        finished("4", "第4集", 9);
         QCoreApplication::processEvents();
         DownloadModel::sharedModel().deleteFinishFile(second);
         FakeMedia::current->listener->mediaDidEnd();
         QCOMPARE(player->playerView->layer->titleLabel.value(), "第3集");
+        FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::NotPlayable, {});
+        QVERIFY(toastOn(player).startsWith("第3集 下载错误"));
+        QCOMPARE(player->playerView->layer->titleLabel.value(), "第4集");
         load();
         FakeMedia::current->listener->mediaDidEnd();
         QVERIFY(scene.arrives<Episodes>());
-        QCOMPARE(plays.join(' '), "1 1 3");
+        QCOMPARE(plays.join(' '), "1 1 4");
     }
 
     void obeysFingersAndItsLock()

@@ -106,18 +106,29 @@ bool OfflinePlayerViewController::shouldVideoPlayerChangeStateTo(KXVideoPlayer *
 {
     if (state == KXVideoPlayer::ContentPlaying && Surroundings::phone().state() == Surroundings::Background)
         return false;                                   // it was still loading
+    m_hasPlayed |= state == KXVideoPlayer::ContentPlaying;
     if (state == KXVideoPlayer::ContentPlaying && !std::exchange(m_isEndFisrtPlay, true))
         aplayToStatustics();
     return true;
 }
 
+bool OfflinePlayerViewController::playNext()
+{
+    const qsizetype playIndex = m_collectionIndexArray.indexOf(m_fileModel->key());
+    if (playIndex < 0)
+        return false;
+    for (const QString &key : m_collectionIndexArray.mid(playIndex + 1))
+        if (const FileModelPtr next = FinishList::singleton().objectAtKey(key); isPlayableDownload(next)) {
+            setFileModel(next);
+            return true;
+        }
+    return false;
+}
+
 void OfflinePlayerViewController::videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &)
 {
-    if (const qsizetype playIndex = m_collectionIndexArray.indexOf(m_fileModel->key()); playIndex >= 0)
-        for (const QString &key : m_collectionIndexArray.mid(playIndex + 1))
-            if (const FileModelPtr next = FinishList::singleton().objectAtKey(key); isPlayableDownload(next))
-                return setFileModel(next);
-    clickBack();
+    if (!playNext())
+        clickBack();
 }
 
 void OfflinePlayerViewController::handleErrorCodeCustomMessage(int code, const TrackPtr &track, const QString &message)
@@ -133,7 +144,8 @@ void OfflinePlayerViewController::handleErrorCodeCustomMessage(int code, const T
                               QStringLiteral("Type:Offline____ErrorCode:%1____ErrorMessage:%2____OfflineName:%3____defineType:%4")
                                   .arg(QString::number(code), message, text(record.fileName), QString::number(integer(record.fileDefine))),
                               false);
-    playerView->layer->setControlViewHide(false, BaseControlView::AtOnce);     // no tap would bring the back button now
+    if (!m_hasPlayed || !playNext())                    // what the viewer has chosen isn't passed over
+        playerView->layer->setControlViewHide(false, BaseControlView::AtOnce); // no tap would bring the back button now
 }
 
 void OfflinePlayerViewController::aplayToStatustics()

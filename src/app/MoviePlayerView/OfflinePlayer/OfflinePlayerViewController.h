@@ -42,10 +42,12 @@ private:
     void BecomeActive();
     void EnterBackground();
     void aplayToStatustics();
+    bool playNext();                                    // that can be played
 
     FileModelPtr m_fileModel;
     QStringList m_collectionIndexArray;
     OrvoStatisticsData m_orvoStatisticsData;
     bool m_isEndFisrtPlay = false;                      // the record's play is reported
+    bool m_hasPlayed = false;                           // this record or one before it
     bool m_isInterrupted = false;                       // by the background, not paused by the viewer
 };
