@@ -36,6 +36,8 @@ void BlurCommentInputView::send()
 void BlurCommentInputView::tapGestureAction()
 {
     inputTextView->resignFirstResponder();
+    if (std::exchange(m_sendBlock, {}))
+        emit leftUnsent(inputTextView->text);
     KeyWindow::shared().removeSubview(this);
 }
 

@@ -21,6 +21,9 @@ public:
     Q_INVOKABLE void goBack() { tapGestureAction(); }
     Q_INVOKABLE void makeWay() { tapGestureAction(); }
 
+signals:
+    void leftUnsent(const QString &text);
+
 private:
     void send();
     SendBlock m_sendBlock;

@@ -19,17 +19,23 @@ void CommentTabbarView::openInput(const std::optional<QString> &relpyCommitID, c
         return Ways::openLogin(1, false);
     auto *input = new BlurCommentInputView;
     input->setRelpyCommitByName(relpyCommitByName);
-    input->inputTextView->edit(m_unsentText);
+    if (!m_unsentTexts.isEmpty())
+        input->inputTextView->edit(m_unsentTexts.takeLast());
+    connect(input, &BlurCommentInputView::leftUnsent, this, &CommentTabbarView::keep);
     // The next episode may begin while the viewer types.
     input->loadInputViewWithBlock([bar = QPointer(this), videoId = QString::number(m_videoID), relpyCommitID](const QString &content) {
-        const auto keep = [bar](const QString &text) {
-            if (bar)
-                bar->m_unsentText = text;
-        };
-        keep({});
         CommentSender::post(videoId, relpyCommitID, content, MainViewController::singleton(),
-                            [] { NotificationCenter::post(freshCommentTableNotification); }, [=] { keep(content); });
+                            [] { NotificationCenter::post(freshCommentTableNotification); }, [=] {
+            if (bar)
+                bar->keep(content);
+        });
     });
+}
+
+void CommentTabbarView::keep(const QString &text)
+{
+    if (!text.isEmpty())
+        m_unsentTexts << text;
 }
 
 #include "moc_CommentTabbarView.cpp"

@@ -1,5 +1,6 @@
 #pragma once
 #include <QObject>
+#include <QStringList>
 #include <QtQml/qqmlregistration.h>
 #include <optional>
 
@@ -21,6 +22,7 @@ public:
 
 private:
     void openInput(const std::optional<QString> &relpyCommitID, const QString &relpyCommitByName);
+    void keep(const QString &text);
     qint64 m_videoID = 0;
-    QString m_unsentText;                               // of a post that failed, for the next opening
+    QStringList m_unsentTexts;                          // left, or refused by the service: one for each next opening
 };

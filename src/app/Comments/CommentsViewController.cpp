@@ -112,10 +112,11 @@ void CommentsViewController::didSelectRow(int row)
 
 void CommentsViewController::answer(const CommentPtr &comment)
 {
-    m_selectedCommentData = comment;
     TextInputField *input = commentInputView->inputTextView;
+    if (!m_selectedCommentData || text(m_selectedCommentData->commentId) != text(comment->commentId))
+        input->text = QString();                        // else the answer from before, which wasn't sent
+    m_selectedCommentData = comment;
     input->placeholder = "回复：" + text(comment->commentBy);
-    input->text = QString();
     connect(m_actionSheet, &QObject::destroyed, input, &TextInputField::becomeFirstResponder);  // it has the keys until then
 }
 

@@ -236,6 +236,9 @@ private slots:
         QCOMPARE(onTop<BlurCommentInputView>()->inputTextView->text.value(), typed);
         FaceWindow window(&KeyWindow::shared());
         SOON(onTop<BlurCommentInputView>()->inputTextView->cursorPosition() == typed.size());
+        KeyWindow::shared().goBack();                   // by mistake
+        list.tabbar->commentInputViewShow();
+        QCOMPARE(onTop<BlurCommentInputView>()->inputTextView->text.value(), typed);
         KeyWindow::shared().goBack();
 
         // Two in a row, the second while the next episode begins.
