@@ -68,7 +68,9 @@ private:
     SupplyPtr takeAhead(const QByteArray &name);
 
     Answer look(const PatiencePtr &patience, qint64 from);
-    double start() const;                               // of this opening: sound that comes apart may begin before its picture
+    double seamIn(const Playlist &known, double seam) const;       // sound that comes apart has its own a moment before or after
+    double startIn(const Playlist &known) const;        // of this opening
+    double start() const;                               // the first of them: sound that comes apart may begin before its picture
     QList<double> stretches() const;                    // where they begin
     Answer script() const;
     Answer playlistAnswer(const PatiencePtr &patience, size_t index, int stretch);
@@ -230,11 +232,25 @@ Answer Film::bothPlaylists()
                       + "\"\n#EXT-X-STREAM-INF:BANDWIDTH=1,AUDIO=\"a\"\npicture/" + filmName + '\n');
 }
 
+double Film::seamIn(const Playlist &known, double seam) const
+{
+    const PlaylistPtr picture = playlist();
+    const bool hasAll = known.seams().size() == picture->seams().size();
+    return hasAll ? known.seams().value(picture->seams().indexOf(seam), seam) : seam;
+}
+
+double Film::startIn(const Playlist &known) const
+{
+    const double from = locked([this] { return m_from; });
+    const PlaylistPtr picture = playlist();
+    const auto behind = std::upper_bound(picture->seams().begin(), picture->seams().end(), from);
+    return std::max(known.startAt(from), behind == picture->seams().begin() ? 0 : seamIn(known, *std::prev(behind)));
+}
+
 double Film::start() const
 {
-    const PlaylistPtr sound = playlist(1);
-    const double from = locked([this] { return m_from; });
-    return std::min(playlist()->startAt(from), sound ? sound->startAt(from) : from);
+    const PlaylistPtr picture = playlist(), sound = playlist(1);
+    return std::min(startIn(*picture), startIn(sound ? *sound : *picture));
 }
 
 QList<double> Film::stretches() const
@@ -283,7 +299,8 @@ Answer Film::playlistAnswer(const PatiencePtr &patience, size_t index, int stret
     const QList<double> starts = stretches();
     const bool isLast = stretch + 1 >= starts.size();
     const bool isAll = locked([&] { return isLast || !m_addresses[1].isEmpty() || std::exchange(m_stretch, stretch) == stretch; });
-    return textAnswer(known->text(stretch > 0 ? starts.value(stretch) : known->startAt(from), starts.value(stretch + 1, end), isAll));
+    return textAnswer(known->text(stretch > 0 ? seamIn(*known, starts.value(stretch)) : startIn(*known),
+                                  isLast ? end : seamIn(*known, starts[stretch + 1]), isAll));
 }
 
 // None: it is opened again for the player.

@@ -157,7 +157,7 @@ private slots:
         ffmpeg(copy + hls + "plain.m3u8 -c copy " + hls + "-hls_key_info_file key.info secret.m3u8 -c copy " + hls
                + "-hls_flags single_file ranges.m3u8 -c copy late.mp4 -c copy -movflags frag_keyframe+empty_moov fragments.mp4 "
                  "-c copy -aspect 1:1 narrow.mp4 "
-                 "-c copy -an " + hls + "picture.m3u8 -c copy -vn -hls_time 3 -hls_playlist_type vod sound.m3u8");
+                 "-c copy -an " + hls + "picture.m3u8 -c copy -vn -hls_time 2.5 -hls_playlist_type vod sound.m3u8");
         ffmpeg(copy + hls + "-hls_segment_type fmp4 pieces.m3u8");
         ffmpeg(scene + "70 long.mp4");
         ffmpeg("-i long.mp4 -c:v copy -c:a pcm_s16le -movflags +faststart large.mov");      // beyond what is read on to in place of a seek
@@ -264,7 +264,7 @@ private slots:
         Watched film(web.url("/apart.m3u8"));
         QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList{"loaded"}, 20000);
         film.item->pause();
-        for (const double to : {14.5, 31.5}) {
+        for (const double to : {14.5, 20.5, 31.5}) {
             film.said.clear();
             film.item->seek(to);
             QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList{"sought"}, 20000);
