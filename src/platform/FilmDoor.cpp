@@ -1,4 +1,5 @@
 #include "platform/FilmDoor.h"
+#include "platform/FilmTracks.h"
 #include "platform/Supply.h"
 #include "platform/LocalServer.h"
 #include "platform/RunLoop.h"
@@ -36,6 +37,7 @@ Answer partAnswer(const SupplyPtr &supply, qint64 from)
 // Where the times of a playlist begin anew FFmpeg loses its way, and it can't be sent to the first picture of any. So once
 // one is known, it is opened again as OPENING/film.ffconcat: a script that has a playlist OPENING/NUMBER/film.m3u8 for each
 // stretch between its seams. Their times go on evenly, from 0. It can't be sought in, so a player reads on to its place.
+// To FFmpeg all of them have the tracks of the first, so it ends for now before one with others.
 class Film : public std::enable_shared_from_this<Film>
 {
     template<class C> auto locked(C call) const
@@ -75,7 +77,8 @@ private:
     Answer script() const;
     Answer playlistAnswer(const PatiencePtr &patience, size_t index, int stretch);
     static Answer bothPlaylists();
-    Answer partNamed(const QByteArray &name, size_t index, const PatiencePtr &patience, qint64 from);
+    Answer partNamed(const QByteArray &name, size_t index, int stretch, const PatiencePtr &patience, qint64 from);
+    bool hasOtherTracks(const PatiencePtr &patience, Supply &supply, size_t index, int stretch);
     PlaylistPtr keep(const PatiencePtr &patience, size_t index, const QByteArray &text, const Url &base);
 
     mutable std::mutex m_lock;
@@ -87,6 +90,7 @@ private:
     double m_from = 0, m_end = endless;
     int m_stretch = -1;                                 // whose playlist was last asked for
     QByteArray m_lastName;                              // of the segment that was last asked for
+    std::array<QByteArray, 2> m_tracks;                 // of the first stretch
     PatiencePtr m_patience;                             // of this opening
     std::pair<QByteArray, SupplyPtr> m_ahead;           // begun before the player asks for it
 };
@@ -132,6 +136,7 @@ double Film::open(double from, FilmSource::Need need, double end)
         m_end = end;
         m_stretch = -1;
         m_lastName.clear();
+        m_tracks = {};
         return m_patience = newPatience(m_opening, need);
     });
     if (!picture) {
@@ -175,17 +180,19 @@ Answer Film::answer(const QByteArray &path, qint64 from)
     if (!isPresent || !patience || names.size() < 2)
         return {};
     const size_t index = names.contains("sound");
+    bool isStretch = false;
+    const int number = names[1].toInt(&isStretch), stretch = isStretch ? number : -1;
+    if (isStretch && number >= stretches().size())
+        return {};
     if (names.last() == scriptName)
         return script();
     if (names.last() != filmName)
-        return partNamed(names.last(), index, patience, from);
+        return partNamed(names.last(), index, stretch, patience, from);
     if (kind == Unknown)
         return look(patience, from);
     if (kind == List) {
-        bool isStretch = false;
-        const int stretch = names[1].toInt(&isStretch);
         const bool isOne = index || !hasSound || names.contains("picture");
-        return isOne ? playlistAnswer(patience, index, isStretch ? stretch : -1) : bothPlaylists();
+        return isOne ? playlistAnswer(patience, index, stretch) : bothPlaylists();
     }
     SupplyPtr supply = takeAhead(filmName);
     if (!supply) {
@@ -320,7 +327,7 @@ PlaylistPtr Film::keep(const PatiencePtr &patience, size_t index, const QByteArr
     return known;
 }
 
-Answer Film::partNamed(const QByteArray &name, size_t index, const PatiencePtr &patience, qint64 from)
+Answer Film::partNamed(const QByteArray &name, size_t index, int stretch, const PatiencePtr &patience, qint64 from)
 {
     SupplyPtr supply = index == 0 ? takeAhead(name) : nullptr;
     const PlaylistPtr known = playlist(index);
@@ -329,7 +336,25 @@ Answer Film::partNamed(const QByteArray &name, size_t index, const PatiencePtr &
         locked([&] { m_lastName = name; });
     if (!supply && part)
         supply = Supply::make(patience, *part, name.endsWith(".ts") ? Supply::Segment : Supply::Anything, from);
-    return supply ? partAnswer(supply, from) : Answer();
+    return supply && !(from == 0 && hasOtherTracks(patience, *supply, index, stretch)) ? partAnswer(supply, from) : Answer();
+}
+
+bool Film::hasOtherTracks(const PatiencePtr &patience, Supply &supply, size_t index, int stretch)
+{
+    const QByteArray tracks = stretch >= 0 ? tracksIn(supply.peek(4096)) : QByteArray();
+    if (tracks.isEmpty())                               // it doesn't say
+        return false;
+    const QList<double> starts = stretches();
+    return locked([&] {
+        if (m_patience != patience)                     // opened again meanwhile
+            return false;
+        if (stretch == 0)
+            m_tracks[index] = tracks;
+        if (m_tracks[index].isEmpty() || m_tracks[index] == tracks)
+            return false;
+        m_end = std::min(m_end, starts.value(stretch, m_end));
+        return true;
+    });
 }
 
 // The player goes on to the next part only when it has all of the one before.

@@ -216,8 +216,18 @@ QByteArray Supply::fetch(qint64 from)
 
 bool Supply::begin(qint64 from)
 {
-    m_ahead = fetch(from);
+    m_ahead = read(from);
     return !m_ahead.isEmpty() || isWhole();
+}
+
+const QByteArray &Supply::peek(qint64 size)
+{
+    for (bool hasMore = begin(0); hasMore && m_ahead.size() < size;) {
+        const QByteArray bytes = fetch(m_position);
+        m_ahead += bytes;
+        hasMore = !bytes.isEmpty();
+    }
+    return m_ahead;
 }
 
 QByteArray Supply::read(qint64 from)

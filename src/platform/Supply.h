@@ -50,6 +50,7 @@ public:
     QByteArray read(qint64 from);                       // waits; none: no more can be had
     std::optional<QByteArray> readAll(qint64 most);     // none: that is lost, or more
     const QByteArray &beginning() const { return m_ahead; }         // once it has begun
+    const QByteArray &peek(qint64 size);                // its first bytes, at least so many if it has them
 
     qint64 size() const { return m_size; }              // -1: unknown
     const HttpResponse &head() const { return m_head; }

@@ -159,6 +159,7 @@ private slots:
                  "-c copy -aspect 1:1 narrow.mp4 "
                  "-c copy -an " + hls + "picture.m3u8 -c copy -vn -hls_time 2.5 -hls_playlist_type vod sound.m3u8");
         ffmpeg(copy + hls + "-hls_segment_type fmp4 pieces.m3u8");
+        ffmpeg(QString(scene).replace("r=10", "r=19") + "8 -g 38 " + hls + "-hls_segment_type fmp4 -hls_fmp4_init_filename other.mp4 other.m3u8");
         ffmpeg(scene + "70 long.mp4");
         ffmpeg("-i long.mp4 -c:v copy -c:a pcm_s16le -movflags +faststart large.mov");      // beyond what is read on to in place of a seek
         ffmpeg(scene + "20 -g 40 -bf 0 -muxdelay 0 -muxpreload 0 -hls_time 4 -hls_playlist_type vod soundfirst.m3u8");
@@ -254,6 +255,25 @@ private slots:
         QCOMPARE(film.said, QStringList({"loaded", "ended"}));
         QVERIFY(film.countsEvenly());
         COMPARE_NEAR(film.positions.last(), 8, 1);
+    }
+
+    void playsOnWhereTheTracksChange_data()
+    {
+        QTest::addColumn<QByteArrayList>("lines");
+        QTest::newRow("MP4 segments that count time otherwise") << QByteArrayList{
+            "#EXT-X-MAP:URI=\"init.mp4\"", "pieces0.m4s", "pieces1.m4s", "#EXT-X-DISCONTINUITY",
+            "#EXT-X-MAP:URI=\"other.mp4\"", "other2.m4s", "other3.m4s", "#EXT-X-ENDLIST"};
+        QTest::newRow("no sound at first") << QByteArrayList{
+            "picture0.ts", "picture1.ts", "#EXT-X-DISCONTINUITY", "plain2.ts", "plain3.ts", "#EXT-X-ENDLIST"};
+    }
+    void playsOnWhereTheTracksChange()
+    {
+        QFETCH(QByteArrayList, lines);
+        write("change.m3u8", playlist(lines));
+        Watched film(web.url("/change.m3u8"));
+        QTRY_VERIFY_WITH_TIMEOUT(film.item->currentTime() > 6.5, 20000);
+        COMPARE_NEAR(film.pictures.last(), film.item->currentTime(), 0.5);
+        QVERIFY(speaker.loudness(0.2) > 0.005);
     }
 
     // Its sound is cut at other places than its picture.
