@@ -223,7 +223,7 @@ void DLNAManager::askAgainLater()
         if (m_device->toldPosition.value_or(0) == 0) {  // it can't tell
             const qint64 passed = qRound64(DelayedCalls::now() - m_device->lastPosition);      // by the clock: each call is a little late
             m_device->lastPosition += double(passed);
-            m_device->position += m_device->isPlaying ? passed : 0;
+            m_device->position += m_device->isPlaying && !m_device->isWaiting ? passed : 0;
         }
         if (!m_controller || !hasNetwork())             // the phone has left the network: the cast goes on without it
             m_device->secondsSilent = 0;

@@ -50,6 +50,7 @@ public:
 
     bool isPlaying = false, isPause = false;
     bool isTransitioning = false;                       // it has a new address and has not said yet that it plays
+    bool isWaiting = false;                             // in mid-film, for its network
     bool stopRequested = false;                         // until the next address: its positions don't count
     QString address;                                    // what it was given to play, until it has answered a Stop
     QString toldState;                                  // by its last event: for one that doesn't answer when asked

@@ -237,6 +237,7 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
     PPMediaDevice &speaker = *reply.speaker;
     const QString state = reply.results["CurrentTransportState"];
     const bool isPaused = isNamed(state, "PAUSED_PLAYBACK"), hasStopped = isNamed(state, "STOPPED") || isNamed(state, "NO_MEDIA_PRESENT");
+    speaker.isWaiting = isNamed(state, "TRANSITIONING");
     if (isNamed(state, "PLAYING")) {
         speaker.isPlaying = true;
         speaker.isPause = speaker.isTransitioning = false;

@@ -329,6 +329,9 @@ private slots:
         const qint64 before = record->position;
         passSeconds(20);
         QCOMPARE(record->position, before + 20);
+        report("TransportState=TRANSITIONING");         // it waits for the network
+        passSeconds(20);
+        QCOMPARE(record->position, before + 20);
         report("TransportState=PAUSED_PLAYBACK");
         passSeconds(20);
         QCOMPARE(record->position, before + 20);
