@@ -436,7 +436,7 @@ private slots:
         tv.report("TransportState=STOPPED");            // after a while it goes to sleep
         SOON(!manager.isDLNAIng());
         scene->view.wVideoView->touchIsCancelled();     // as by a turn
-        QVERIFY(!isNextAsked && !scene->media() && scene->small.timeLabel == "01:57");
+        QVERIFY(!isNextAsked && !scene->media() && scene->small.timeLabel == "01:57" && !scene->small.isControlHide);
         scene->small.clickPlay();
         SOON(scene->media());
     }

@@ -201,13 +201,15 @@ void VODView::stayPaused()
 {
     if (videoPlayer->state() == KXVideoPlayer::ContentPaused && !vodTrack->isChangeDefineRetryCDN) {
         stopDLNA();
-        return pause();
+        pause();
+    } else {
+        closeFilm();
+        wVideoView->currentTime = sliderPosition();     // which the controls show again after a turn
+        endCast();
+        wVideoView->playerLayerView->showPicture({});   // it is of the film before
+        wVideoView->freshPlayerState(KXVideoPlayer::PlayerDismissed, KXVideoPlayer::ContentPaused);
     }
-    closeFilm();
-    wVideoView->currentTime = sliderPosition();         // which the controls show again after a turn
-    endCast();
-    wVideoView->playerLayerView->showPicture({});       // it is of the film before
-    wVideoView->freshPlayerState(KXVideoPlayer::PlayerDismissed, KXVideoPlayer::ContentPaused);
+    wVideoView->controlView->setControlViewHide(false, BaseControlView::Fade);      // the play button says so
 }
 
 void VODView::endCast()
