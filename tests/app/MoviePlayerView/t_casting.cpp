@@ -324,6 +324,7 @@ private slots:
     {
         ScriptedDevice tv;
         tv.appear();
+        service.set({{"/v6/video/getSource", QJsonObject{{"values", QJsonObject{{"data.time", 600}}}}}});      // the film has 120 s
         QVERIFY(openAt(20));
         service.set({{dispatcher, QJsonObject{{"values", QJsonObject{{"info", "file:///etc/passwd"}}}, {"times", 1}}}});
         openChooser()->didSelectRow(0);

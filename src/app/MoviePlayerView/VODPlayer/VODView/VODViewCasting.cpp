@@ -244,10 +244,9 @@ void VODView::DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &de
     wVideoView->showRendererState();
     if (!device->isPlaying && !device->isPause)
         return;
-    const double told = number(vodTrack->videoObject()->duration);
-    if (told <= 0 && vodTrack->totalVideoDuration <= 0)             // neither the service nor the film has told it here
+    if (number(vodTrack->videoObject()->duration) <= 0 && vodTrack->totalVideoDuration <= 0)        // nobody has told it here
         wVideoView->duration = double(std::max(device->duration, device->position));
-    wVideoView->showRendererTime(double(device->position), told > 0 ? told : wVideoView->duration);
+    wVideoView->showRendererTime(double(device->position));
     vodTrack->playsAt(sliderPosition());
 }
 

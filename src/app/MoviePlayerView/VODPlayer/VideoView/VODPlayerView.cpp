@@ -168,13 +168,13 @@ void VODPlayerView::showRendererState()
     }
 }
 
-void VODPlayerView::showRendererTime(double position, double total)
+void VODPlayerView::showRendererTime(double position)
 {
-    if (total > 0)                                      // it may say anything
-        position = std::min(position, total);
+    if (duration > 0)                                   // it may say anything
+        position = std::min(position, duration);
     if (!isLookingForPlace())
         for (BaseControlView *layer : layers())
-            layer->setPlayTime(position, position, total);
+            layer->setPlayTime(position, position, duration);
 }
 
 // What the viewer does on the controls.

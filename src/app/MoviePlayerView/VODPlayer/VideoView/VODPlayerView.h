@@ -28,7 +28,7 @@ public:
     void setIsInFreeTry(bool inFreeTry);
     void hideFreeTryTips();
     void showRendererState();                           // while casting, in place of the player's
-    void showRendererTime(double position, double total);
+    void showRendererTime(double position);
 
     // The player's calls.
     void initLoadingView() override;
