@@ -6,7 +6,14 @@ Item {
     id: root
     required property App.ProgressHUD view
 
-    MouseArea { anchors.fill: parent; enabled: !root.view.isLeaving && root.view.image === "" }    // what runs isn't started twice
+    MouseArea {                                             // what runs isn't started twice
+        anchors.fill: parent
+        enabled: !root.view.isLeaving && root.view.image === ""
+        onPressed: mouse => {                               // but a page can be left, by the button in the window's corner
+            const place = mapToItem(null, mouse.x, mouse.y)
+            mouse.accepted = place.x > 100 || place.y > 44
+        }
+    }
     Rectangle {
         anchors.centerIn: parent
         width: Math.max(100, Math.min(words.implicitWidth + 40, root.width - 60))
