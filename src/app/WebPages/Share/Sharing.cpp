@@ -146,8 +146,9 @@ void share(const Item &item, Target target, Panel panel, std::function<void()> d
     const QPointer<BaseViewController> player = panel == Fullscreen ? nullptr : MainViewController::singleton()->playerPage();
     if (player)
         player->showWithLabel(QStringLiteral("正在分享"));
-    ImageDownloader::download(item.imageUrl, [=](const QImage &image, const Error &error) {
-        if (!error && !image.isNull()) {
+    ImageDownloader::download(item.imageUrl, [=, isOnPlayer = !player.isNull()](const QImage &image, const Error &error) {
+        const bool hasLeft = isOnPlayer && !player;
+        if (!error && !image.isNull() && !hasLeft) {
             send(item, image, target, panel);
             report(getShareDataWithType(item, typeCode(target), QStringLiteral("1")));
         }
