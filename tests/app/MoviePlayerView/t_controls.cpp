@@ -642,6 +642,21 @@ private slots:
         QTRY_VERIFY(!point);
     }
 
+    void theKeysReachThePicture()
+    {
+        Film film;
+        film.showBars(false);
+        FaceWindow window(&film.view, {375, 211});
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QTest::keyClick(&window, Qt::Key_Tab);
+        QTest::keyClick(&window, Qt::Key_Right);
+        QCOMPARE(film.host.take(), QStringList("seek 310"));
+        film.playing();
+        QTest::keyClick(&window, Qt::Key_Space);
+        QTRY_VERIFY(!film.small.isNavViewHidden);
+        QVERIFY(film.host.take().isEmpty());
+    }
+
     void aPanelLeavesTheWayBackFree()
     {
         Film film;

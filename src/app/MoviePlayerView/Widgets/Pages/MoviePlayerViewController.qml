@@ -18,16 +18,16 @@ Rectangle {
 
     MouseArea { anchors.fill: parent }                  // the tabs lie below
     App.Face {
-        anchors { fill: parent; topMargin: Math.ceil(root.width * 9 / 16) }
-        visible: !root.isFullScreen
-        of: root.view.panel
-    }
-    App.Face {
         id: player
         width: parent.width
         height: root.isFullScreen ? parent.height : Math.ceil(parent.width * 9 / 16)
         of: root.view.player
         Behavior on height { enabled: player.height > 0; NumberAnimation { duration: 300 } }
+    }
+    App.Face {
+        anchors { fill: parent; topMargin: Math.ceil(root.width * 9 / 16) }
+        visible: !root.isFullScreen
+        of: root.view.panel
     }
     App.Face {
         y: root.view.isPresentControllerIn ? 0 : parent.height

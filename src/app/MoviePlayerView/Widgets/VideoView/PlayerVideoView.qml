@@ -15,6 +15,19 @@ Rectangle {
         id: picture
         anchors.fill: parent
         App.Face { anchors.fill: parent; of: root.view.playerLayerView }
+        TapArea {                                       // under the touches, so that only the keys come here: as a finger does
+            objectName: "pictureKeys"
+            function touch(way: real) {
+                const touches = root.view.touches
+                touches.touchesBegan(Qt.point(width / 2, height / 2))
+                for (const x of way === 0 ? [] : [0, way])
+                    touches.touchesMoved(Qt.point(width / 2 + x, height / 2))
+                touches.touchesEnded(1)
+            }
+            onClicked: touch(0)
+            Keys.onLeftPressed: touch(-40)
+            Keys.onRightPressed: touch(40)
+        }
         Touches {
             anchors.fill: parent
             view: root.view.touches
