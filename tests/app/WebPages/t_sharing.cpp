@@ -6,6 +6,7 @@
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/HUDLoading.h"
 #include "UIHelpper/Pages/KeyWindow.h"
+#include "UIHelpper/Pictures/ImageDownloader.h"
 #include "WebPages/Share/ShareView.h"
 #include "WebPages/Share/ShareWebViewController.h"
 #include "platform/NotificationCenter.h"
@@ -159,8 +160,10 @@ private slots:
         qobject_cast<ShareView *>(key.topView())->clickShareButton(4);
         QCOMPARE(hudOn(player), "正在分享");
         root->clearForNewPlayer();
-        QTRY_COMPARE_WITH_TIMEOUT(reported, QStringList{" http://x/v 4 1"}, 20000);
-        QVERIFY(!key.topView());
+        bool hasCome = false;
+        ImageDownloader::download(picture, [&](const QImage &, const Error &) { hasCome = true; });
+        QTRY_VERIFY_WITH_TIMEOUT(hasCome, 20000);
+        QVERIFY(reported.isEmpty() && !key.topView());
     }
 
     void theFullScreenPanelGoesWithItsShare()
