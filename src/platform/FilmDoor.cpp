@@ -91,6 +91,7 @@ private:
     int m_stretch = -1;                                 // whose playlist was last asked for
     QByteArray m_lastName;                              // of the segment that was last asked for
     std::array<QByteArray, 2> m_tracks;                 // of the first stretch
+    std::array<int, 2> m_told;                          // the stretch that last told its tracks
     PatiencePtr m_patience;                             // of this opening
     std::pair<QByteArray, SupplyPtr> m_ahead;           // begun before the player asks for it
 };
@@ -137,6 +138,7 @@ double Film::open(double from, FilmSource::Need need, double end)
         m_stretch = -1;
         m_lastName.clear();
         m_tracks = {};
+        m_told = {-1, -1};
         return m_patience = newPatience(m_opening, need);
     });
     if (!picture) {
@@ -346,7 +348,7 @@ bool Film::hasOtherTracks(const PatiencePtr &patience, Supply &supply, size_t in
         return false;
     const QList<double> starts = stretches();
     return locked([&] {
-        if (m_patience != patience)                     // opened again meanwhile
+        if (m_patience != patience || std::exchange(m_told[index], stretch) == stretch)       // opened again meanwhile, or known
             return false;
         if (stretch == 0)
             m_tracks[index] = tracks;

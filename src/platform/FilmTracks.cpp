@@ -24,5 +24,6 @@ QByteArray tracksIn(const QByteArray &beginning)
                 return "sound";
         return "silence";
     }
-    return timescales(beginning);
+    const QByteArray all = timescales(beginning);
+    return all.isEmpty() && beginning.size() >= size ? "sound" : all;          // it may be locked; less is a key
 }

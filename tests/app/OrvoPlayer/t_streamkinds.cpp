@@ -265,6 +265,9 @@ private slots:
             "#EXT-X-MAP:URI=\"other.mp4\"", "other2.m4s", "other3.m4s", "#EXT-X-ENDLIST"};
         QTest::newRow("no sound at first") << QByteArrayList{
             "picture0.ts", "picture1.ts", "#EXT-X-DISCONTINUITY", "plain2.ts", "plain3.ts", "#EXT-X-ENDLIST"};
+        QTest::newRow("no sound before AES-128") << QByteArrayList{
+            "picture0.ts", "picture1.ts", "#EXT-X-DISCONTINUITY", "#EXT-X-KEY:METHOD=AES-128,URI=\"key\",IV=0x2", "secret2.ts",
+            "#EXT-X-KEY:METHOD=AES-128,URI=\"key\",IV=0x3", "secret3.ts", "#EXT-X-ENDLIST"};
     }
     void playsOnWhereTheTracksChange()
     {
