@@ -282,6 +282,13 @@ private slots:
         }
         use(Surroundings::WiFi);
         QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 100);
+
+        use(Surroundings::NoNetwork);
+        s.view.seekTime(50);
+        DelayedCalls::elapse(CDNApi::getPlayerTimeout());
+        QVERIFY(s.small.get_errorView()->get_message().contains("网络连接异常"));
+        use(Surroundings::WiFi);
+        QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 50);
     }
 
     // Cellular

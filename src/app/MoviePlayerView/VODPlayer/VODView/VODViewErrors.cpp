@@ -60,7 +60,10 @@ void VODView::videoPlayerNotifyTimeOut(KXVideoPlayer *, const TrackPtr &, int ki
     if (isLoading)
         return;
     videoPlayer->stop();
-    asyncShowError(kind, streamTrouble);
+    if (isNetConnected())
+        asyncShowError(kind, streamTrouble);
+    else
+        holdBack(HeldBack::Stream);                     // it goes on by itself once there is one
     if (isEndFisrtPlay)
         reportBrokenPlay("9.0.-1001", "timeout");
 }
