@@ -261,13 +261,16 @@ void DelayedCalls::cancel(QObject *target, const QByteArray &action, const QVari
 
 bool DelayedCalls::isWaiting(const QObject *target) { return Waiting::list().has(target); }
 
-// Whole seconds, as the two clocks are read one after the other.
 static double secondsAsleep()
 {
+    static double known = 0;
     timespec awake{}, all{};
     clock_gettime(CLOCK_MONOTONIC, &awake);
     clock_gettime(CLOCK_BOOTTIME, &all);
-    return std::round(double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) / 1e9);
+    const double asleep = double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) / 1e9;
+    if (std::abs(asleep - known) > 0.5)                 // less may be the time between the two readings
+        known = asleep;
+    return known;
 }
 
 double DelayedCalls::now()
