@@ -69,7 +69,6 @@ Item {
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
             name: root.view.isFavoriteShown ? "wangpai-souchangpre-icon" : "wangpai-souchang-icon"
             onClicked: root.view.favoriteAction()
-            onDoubleClicked: {}                         // handled: two taps do it once
         }
     }
     Connections {

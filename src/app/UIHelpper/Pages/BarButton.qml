@@ -13,5 +13,4 @@ IconButton {
     color: "white"
     font.pixelSize: 15
     onClicked: view.click()
-    onDoubleClicked: {}                         // handled: the click may have made another button of it
 }

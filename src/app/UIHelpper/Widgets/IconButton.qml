@@ -16,6 +16,7 @@ T.AbstractButton {
     implicitWidth: Math.max(44, implicitContentWidth + 16)
     implicitHeight: 44
     focusPolicy: Qt.TabFocus                    // a tap doesn't end the editing of a text
+    onDoubleClicked: {}                         // handled: two taps do it once
     font.pixelSize: under ? 11 : 14
     opacity: !enabled ? 0.4 : pressed && pressedName === "" ? 0.55 : 1
     contentItem: Item {

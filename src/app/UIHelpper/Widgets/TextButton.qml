@@ -13,6 +13,7 @@ T.Button {
     implicitWidth: implicitContentWidth + (filled || outlined ? 32 : 20)
     implicitHeight: 44
     focusPolicy: Qt.TabFocus                    // a tap doesn't end the editing of a text
+    onDoubleClicked: {}                         // handled: two taps do it once
     font.pixelSize: 16
     opacity: enabled ? 1 : 0.4
     background: Rectangle {

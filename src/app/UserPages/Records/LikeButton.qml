@@ -8,7 +8,6 @@ IconButton {
     readonly property bool isSwelling: swelling.running && view.isSelect
     name: isSwelling ? "" : view.isSelect ? "souchang-icon-pre" : "souchang-icon-nor"
     onClicked: view.click()
-    onDoubleClicked: {}                         // handled: two taps do it once
 
     Icon { id: overlay; anchors.centerIn: parent; name: "souchang-icon-pre"; visible: root.isSwelling }
     SequentialAnimation {

@@ -26,7 +26,6 @@ Rectangle {
         text: root.editor.isSelectedAll ? "取消全选" : "全部选择"
         color: App.Colors.ink
         onClicked: root.editor.selectAll()
-        onDoubleClicked: {}                         // handled: two taps do it once
     }
     Rectangle { x: Math.round(root.width / 2); y: root.height - 37; width: 1; height: 24; color: App.Colors.line }
     TextButton {

@@ -18,6 +18,7 @@ Item {
         y: parent.height - 64; width: 74; height: 64
         name: "coin-nor"; pressedName: "coin-pre"; iconSize: 32
         onClicked: root.view.addHeartAction()
+        onDoubleClicked: root.view.addHeartAction()         // each tap is a vote
         Item {
             x: 41; y: 11; width: 27; height: 12
             visible: root.view.hasBadge

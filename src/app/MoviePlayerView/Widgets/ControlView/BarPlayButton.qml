@@ -10,5 +10,4 @@ IconButton {
     name: controls.isPlaying ? "pause-butt" : "play-butt"
     enabled: controls.isPlayButtonEnabled
     onClicked: controls.clickPlay()
-    onDoubleClicked: {}                         // handled: two taps do it once
 }

@@ -17,6 +17,5 @@ IconButton {
     visible: opacity > 0 && enabled
     Behavior on opacity { NumberAnimation { duration: 200 } }
     onClicked: controls.clickPlay()
-    onDoubleClicked: {}                         // handled: two taps do it once, as beside the button
     background: Rectangle { radius: width / 2; color: "#66000000" }
 }
