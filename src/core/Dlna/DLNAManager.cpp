@@ -195,11 +195,11 @@ static bool hasNetwork()
     });
 }
 
-// The renderer knows better than the service how long the file is, but some say anything.
+// The renderer knows better than the service how long the file is, but some say anything, such as what they have loaded.
 double DLNAManager::secondsLeft() const
 {
     const double told = double(m_device->duration), expected = m_item->duration;
-    const bool isLikely = told > 0 && double(m_device->position) <= told + 5 && (expected <= 0 || told <= expected * 2);
+    const bool isLikely = expected > 0 ? std::abs(told - expected) <= expected / 4 : told > 0 && double(m_device->position) <= told + 5;
     const double duration = isLikely ? told : expected;
     return duration > 0 ? duration - double(m_device->position) : qInf();
 }

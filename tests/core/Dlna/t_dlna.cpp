@@ -445,6 +445,17 @@ private slots:
         QCOMPARE(heard.states, QList<int>{DLNAManager::Failed});
     }
 
+    void theEndIsMeasuredByALengthThatCanBeRight()
+    {
+        find();
+        play();                                         // at 31 of 120 s
+        for (const auto &[told, left] : {std::pair{"0:02:05", 94}, {"0:00:34", 89}, {"0:00:01", 89}, {"1:00:00", 89}, {"NOT_IMPLEMENTED", 89}}) {
+            tv->outputs["GetPositionInfo"]["TrackDuration"] = told;
+            passSeconds(1);
+            QCOMPARE(qRound(manager->secondsLeft()), left);
+        }
+    }
+
     void anEndThatIsNeverToldEndsTheCast_data()
     {
         QTest::addColumn<QString>("told");
