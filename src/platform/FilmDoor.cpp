@@ -16,6 +16,7 @@ using PlaylistPtr = std::shared_ptr<const Playlist>;
 constexpr double endless = std::numeric_limits<double>::infinity();
 const QByteArray filmName = "film.m3u8";                // FFmpeg takes no other name for a playlist's
 const QByteArray scriptName = "film.ffconcat";
+constexpr qint64 mostKept = 16 * 1024 * 1024;           // of a segment
 
 Answer textAnswer(const QByteArray &text)
 {
@@ -68,6 +69,7 @@ private:
     PatiencePtr newPatience(int opening, FilmSource::Need need);
     void fetchAhead(const PatiencePtr &patience, const QByteArray &name, const Playlist::Part &part, Supply::Kind kind);
     SupplyPtr takeAhead(const QByteArray &name);
+    Answer kept(const QByteArray &name, Answer answer);
 
     Answer look(const PatiencePtr &patience, qint64 from);
     double seamIn(const Playlist &known, double seam) const;       // sound that comes apart has its own a moment before or after
@@ -94,6 +96,7 @@ private:
     std::array<int, 2> m_told;                          // the stretch that last told its tracks
     PatiencePtr m_patience;                             // of this opening
     std::pair<QByteArray, SupplyPtr> m_ahead;           // begun before the player asks for it
+    struct { QByteArray name, bytes; qint64 size = -1; } m_segment;     // the last one given: a seek may lead back into it
 };
 
 template<class C>
@@ -164,8 +167,26 @@ void Film::close()
 
 void Film::fetchAhead(const PatiencePtr &patience, const QByteArray &name, const Playlist::Part &part, Supply::Kind kind)
 {
-    const SupplyPtr supply = Supply::make(patience, part, kind, 0, locked([this] { return m_size; }));
+    const auto [size, here] = locked([&] {
+        const bool isHere = name == m_segment.name && !m_segment.bytes.isEmpty();
+        return isHere ? std::pair(m_segment.size, m_segment.bytes.chopped(1)) : std::pair(m_size, QByteArray());    // some must come
+    });
+    const SupplyPtr supply = Supply::make(patience, part, kind, 0, size, here);
     locked([&] { m_ahead = {name, supply}; });
+}
+
+Answer Film::kept(const QByteArray &name, Answer answer)
+{
+    locked([&] { m_segment = {name, {}, answer.size}; });
+    answer.read = [film = shared_from_this(), name, read = answer.read](qint64 from) {
+        const QByteArray bytes = read(from);
+        film->locked([&] {
+            if (name == film->m_segment.name && from == film->m_segment.bytes.size() && from < mostKept)
+                film->m_segment.bytes += bytes;
+        });
+        return bytes;
+    };
+    return answer;
 }
 
 SupplyPtr Film::takeAhead(const QByteArray &name)
@@ -334,11 +355,15 @@ Answer Film::partNamed(const QByteArray &name, size_t index, int stretch, const 
     SupplyPtr supply = index == 0 ? takeAhead(name) : nullptr;
     const PlaylistPtr known = playlist(index);
     const auto part = known ? known->part(name) : std::nullopt;
-    if (part && index == 0 && name.endsWith(".ts"))
+    const bool isSegment = part && index == 0 && name.endsWith(".ts");
+    if (isSegment)
         locked([&] { m_lastName = name; });
     if (!supply && part)
         supply = Supply::make(patience, *part, name.endsWith(".ts") ? Supply::Segment : Supply::Anything, from);
-    return supply && !(from == 0 && hasOtherTracks(patience, *supply, index, stretch)) ? partAnswer(supply, from) : Answer();
+    if (!supply || (from == 0 && hasOtherTracks(patience, *supply, index, stretch)))
+        return {};
+    const Answer answer = partAnswer(supply, from);
+    return isSegment && answer.read && !known->isLive() ? kept(name, answer) : answer;
 }
 
 bool Film::hasOtherTracks(const PatiencePtr &patience, Supply &supply, size_t index, int stretch)

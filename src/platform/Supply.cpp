@@ -83,16 +83,17 @@ bool Patience::bears(Supply &supply, const Error &loss)
     return !supply.m_isOver;
 }
 
-std::shared_ptr<Supply> Supply::make(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from, qint64 size)
+std::shared_ptr<Supply> Supply::make(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from,
+                                     qint64 size, const QByteArray &ahead)
 {
-    const std::shared_ptr<Supply> supply(new Supply(std::move(patience), part, kind, from, size));
+    const std::shared_ptr<Supply> supply(new Supply(std::move(patience), part, kind, from, size, ahead));
     supply->m_patience->begin(supply);
     supply->ask();
     return supply;
 }
 
-Supply::Supply(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from, qint64 size)
-    : m_patience(std::move(patience)), m_part(part), m_kind(kind), m_size(size), m_position(from)
+Supply::Supply(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from, qint64 size, const QByteArray &ahead)
+    : m_patience(std::move(patience)), m_part(part), m_kind(kind), m_ahead(ahead), m_size(size), m_position(from + ahead.size())
 {
 }
 

@@ -43,8 +43,9 @@ class Supply
 {
 public:
     enum Kind { Anything, PlaylistText, Segment };      // what a stranger's page may not pass for
-    // `size` of the whole, where it is known: another one is of something else.
-    static std::shared_ptr<Supply> make(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from = 0, qint64 size = -1);
+    // `size` of the whole, where it is known: another one is of something else. `ahead`: what is here already.
+    static std::shared_ptr<Supply> make(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from = 0,
+                                        qint64 size = -1, const QByteArray &ahead = {});
 
     bool begin(qint64 from);                            // waits for the first bytes; false: they can't be had
     QByteArray read(qint64 from);                       // waits; none: no more can be had
@@ -58,7 +59,7 @@ public:
 
 private:
     friend class Patience;
-    Supply(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from, qint64 size);
+    Supply(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from, qint64 size, const QByteArray &ahead);
     void end();                                         // any thread
     bool ask();
     void hangUp();
@@ -72,7 +73,7 @@ private:
     const Playlist::Part m_part;
     const Kind m_kind;
     HttpResponse m_head;
-    QByteArray m_ahead;                                 // read by `begin`
+    QByteArray m_ahead;                                 // not yet given: what was here, or read by `begin`
     qint64 m_size;
     qint64 m_position;                                  // of the next byte from the server
     qint64 m_surplus = 0;                               // bytes before it that come all the same

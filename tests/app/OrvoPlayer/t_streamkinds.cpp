@@ -3,6 +3,7 @@
 #include "OrvoPlayer/OpenMedia.h"
 #include "Server.h"
 #include "SoundServer.h"
+#include "platform/FilmDoor.h"
 #include "platform/Http.h"
 #include "platform/Surroundings.h"
 #include "platform/Url.h"
@@ -384,6 +385,27 @@ private slots:
         QCOMPARE(film.said, QStringList({"loaded", "sought", "ended"}));
         QCOMPARE(playlists, 1);
         QCOMPARE(wrong, 0);
+    }
+
+    // On a slow link the rest comes at once, the whole after seconds.
+    void fetchesTheRestWhenASeekStaysInItsSegment()
+    {
+        std::atomic<int> beginnings = 0;
+        const Server server([&](QTcpSocket *socket, const Server::Request &request) {
+            beginnings += request.target == "/plain0.ts" && request.head.contains("bytes=0-");
+            answer(socket, request);
+        });
+        const auto film = openFilmDoor(server.url("/plain.m3u8"));
+        const auto fetched = [&](const char *name) {
+            HttpRequest request;
+            request.url = QUrl(QString::fromUtf8(film->address())).resolved(QUrl(name));
+            return sendSynchronously(request).response.body;
+        };
+        QVERIFY(fetched("film.m3u8").contains("0.ts"));
+        QCOMPARE(fetched("0.ts"), read("plain0.ts"));
+        film->openFrom(1);
+        QCOMPARE(fetched("0.ts"), read("plain0.ts"));
+        QCOMPARE(beginnings, 1);
     }
 
     void fetchesAllLikeAnyRequest()
