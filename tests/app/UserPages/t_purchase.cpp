@@ -190,10 +190,10 @@ private slots:
         QVERIFY(audit.all.value(1).endsWith("p=zoderi.single.5 pp=5.00 source=D vid=103001"));
         WEB_COMPARE(service.log("/pay/ios/index.html").size(), 2);      // for the new state only
         QCOMPARE(purchasePage()->navigationBar->titleLabel.value(), "开通会员");
-        service.set({{"/v1/iap/order", QJsonObject{{"delay", 1000}}}});
+        service.set({{"/v1/iap/order", QJsonObject{{"delay", 10000}}}});
         iap.buyWithProductId(month, {}, false);
         QCOMPARE(hud(), "购买中,请稍候...");
-        purchasePage()->closeButtonTapped();
+        QTRY_VERIFY((QTest::mouseClick(window.get(), Qt::LeftButton, {}, {26, 22}), !purchasePage()));    // by its cross
         QCOMPARE(hud(), "");                            // it would keep the taps from the pages below
         QCOMPARE(told.last(), "bought");
         IAPCommonUtil::productWithVideoId(103001, "SingleFirst", "VOD", 6, closed);
