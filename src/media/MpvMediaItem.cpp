@@ -87,7 +87,8 @@ MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QByteArray &address, 
     }
     m_mpv->onEvent = [this](const mpv_event &event) { hear(event); };
     m_mpv->onPicture = [this](const QImage &image) {
-        if (m_phase != Failed && showPicture)
+        const bool isOfBefore = m_phase <= SeekTaken;   // the window, still drawing it, would be late for the one that is sought
+        if (!isOfBefore && m_phase != Failed && showPicture)
             showPicture({image, rotation()});
     };
     m_mpv->setOptions(optionsToPlay(address));
