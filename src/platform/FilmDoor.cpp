@@ -117,7 +117,7 @@ void Film::openAgain(FilmSource::Need need, double end)
 
 PatiencePtr Film::newPatience(int opening, FilmSource::Need need)
 {
-    return std::make_shared<Patience>(need, [film = weak_from_this(), opening, need](double place, bool isBehindSome) {
+    return std::make_shared<Patience>(m_from, need, [film = weak_from_this(), opening, need](double place, bool isBehindSome) {
         const auto self = film.lock();
         if (self && isBehindSome)
             onMainThread(self->ifStillOpen(opening, [=](Film &film) { film.openAgain(need, place); }));

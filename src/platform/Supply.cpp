@@ -68,7 +68,7 @@ bool Patience::bears(Supply &supply, const Error &loss)
     }
     const auto time = now - supply.m_firstLoss;
     const bool isLate = time > 700ms;                   // it would have opened with what came before
-    const bool isHole = isLate && m_isOpening && m_hasSome && supply.m_part.start > 0;
+    const bool isHole = isLate && m_isOpening && m_hasSome && supply.m_part.start > m_from;
     const bool isLong = loss.code != UrlErrorNotConnected && time > 6s && now - m_needSince > 1s;
     const bool isLost = m_need == FilmSource::ToOpen ? isLate : m_need == FilmSource::ToGoOn && isLong;
     if (isHole || (isLost && loss.code != UrlErrorTimedOut)) {

@@ -11,7 +11,7 @@ class Patience
 {
 public:
     using TellLoss = std::function<void(double place, bool isBehindSome)>;      // the player has something to show before it
-    Patience(FilmSource::Need need, TellLoss tellLoss) : m_tellLoss(std::move(tellLoss)), m_need(need) {}
+    Patience(double from, FilmSource::Need need, TellLoss tellLoss) : m_from(from), m_tellLoss(std::move(tellLoss)), m_need(need) {}
     void setNeed(FilmSource::Need need);
     void noteSomeToShow() { m_hasSome = true; }         // before whatever is lost from now on
     bool isTried() const;                               // a part is being tried again
@@ -25,6 +25,7 @@ private:
     QList<std::shared_ptr<Supply>> underWay() const;
     bool bears(Supply &supply, const Error &loss);      // waits until it is time to try again
 
+    const double m_from;                                // where it is to play
     const TellLoss m_tellLoss;
     mutable std::mutex m_lock;
     std::condition_variable m_changed;

@@ -482,6 +482,18 @@ private slots:
         QVERIFY(film.stalls == 0 && film.countsEvenly());
     }
 
+    void aSeekWaitsForAPictureWhoseSoundHasCome()
+    {
+        write("late-picture.m3u8", read("picture.m3u8").replace("picture7.ts", "later.ts"));
+        write("late-apart.m3u8", read("separate.m3u8").replace("picture.m3u8", "late-picture.m3u8"));
+        Watched film(web.url("/late-apart.m3u8"));
+        QTRY_VERIFY_WITH_TIMEOUT(film.positions.value(film.positions.size() - 1) > 1, 20000);
+        film.item->seek(15.2);
+        QTest::qWait(2500);
+        write("later.ts", read("picture7.ts"));
+        QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList({"loaded", "sought"}), 20000);
+    }
+
     void playsBehindAHoleButNotOverIt()
     {
         write("hole.m3u8", playlist({"plain0.ts", "plain1.ts", "none.ts", "plain3.ts", "plain4.ts", "#EXT-X-ENDLIST"}));
