@@ -655,6 +655,10 @@ private slots:
         QTest::keyClick(&window, Qt::Key_Space);
         QTRY_VERIFY(!film.small.isNavViewHidden);
         QVERIFY(film.host.take().isEmpty());
+
+        (new DefinitionChoiceView)->slideFrom(SlideChoiceView::FromBottom, &film.small);
+        QTest::keyClick(&window, Qt::Key_Right);
+        QVERIFY(film.host.take().isEmpty());            // it lies behind a sheet
     }
 
     void aPanelLeavesTheWayBackFree()

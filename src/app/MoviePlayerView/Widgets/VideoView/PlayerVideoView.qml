@@ -17,6 +17,7 @@ Rectangle {
         App.Face { anchors.fill: parent; of: root.view.playerLayerView }
         TapArea {                                       // under the touches, so that only the keys come here: as a finger does
             objectName: "pictureKeys"
+            enabled: sheets.count === 0
             function touch(way: real) {
                 const touches = root.view.touches
                 touches.touchesBegan(Qt.point(width / 2, height / 2))
@@ -46,7 +47,7 @@ Rectangle {
             }
         }
     }
-    Sheets { controls: root.view.controlView; behind: picture }
+    Sheets { id: sheets; controls: root.view.controlView; behind: picture }
     MidADStartTimeView {
         anchors { right: parent.right; bottom: parent.bottom; margins: 12 }
         seconds: root.view.controlView ? root.view.controlView.midAdTime : -1
