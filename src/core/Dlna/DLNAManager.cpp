@@ -198,10 +198,11 @@ static bool hasNetwork()
 // The renderer knows better than the service how long the file is, but some say anything, such as what they have loaded.
 double DLNAManager::secondsLeft() const
 {
-    const double told = double(m_device->duration), expected = m_item->duration;
-    const bool isLikely = expected > 0 ? std::abs(told - expected) <= expected / 4 : told > 0 && double(m_device->position) <= told + 5;
+    const double told = double(m_device->duration), expected = m_item->duration, position = double(m_device->position);
+    const bool isLikely = expected > 0 && position <= expected + 5 ? std::abs(told - expected) <= expected / 4
+                                                                   : told > 0 && position <= told + 5;
     const double duration = isLikely ? told : expected;
-    return duration > 0 ? duration - double(m_device->position) : qInf();
+    return duration > 0 ? duration - position : qInf();
 }
 
 // Some never say that the film is over: their position stays at its end, or is 0 again.

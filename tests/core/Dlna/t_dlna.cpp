@@ -454,6 +454,10 @@ private slots:
             passSeconds(1);
             QCOMPARE(qRound(manager->secondsLeft()), left);
         }
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:02:10";      // longer than the service said
+        tv->outputs["GetPositionInfo"]["TrackDuration"] = "0:03:20";
+        passSeconds(1);
+        QCOMPARE(qRound(manager->secondsLeft()), 70);
     }
 
     void anEndThatIsNeverToldEndsTheCast_data()
