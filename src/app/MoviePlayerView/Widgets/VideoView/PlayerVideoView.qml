@@ -26,8 +26,8 @@ Rectangle {
                 touches.touchesEnded(1)
             }
             onClicked: touch(0)
-            Keys.onLeftPressed: touch(-40)
-            Keys.onRightPressed: touch(40)
+            Keys.onLeftPressed: (event) => { if (!event.isAutoRepeat) touch(-40) }
+            Keys.onRightPressed: (event) => { if (!event.isAutoRepeat) touch(40) }      // held, it would run through the next films
         }
         Touches {
             anchors.fill: parent
