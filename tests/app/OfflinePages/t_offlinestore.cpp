@@ -358,6 +358,12 @@ private slots:
         QVERIFY(toastOn(player).startsWith("第3集 下载错误"));
         QCOMPARE(player->playerView->layer->titleLabel.value(), "第4集");
         load();
+        FakeMedia::current->playTo(90);
+        FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::Broken, {});        // the last one stays, and may be tried again
+        QVERIFY(!player->playerView->layer->isPlaying);
+        player->playerView->layer->clickPlay();
+        QTRY_VERIFY(FakeMedia::current);
+        load();
         FakeMedia::current->listener->mediaDidEnd();
         QVERIFY(scene.arrives<Episodes>());
         QCOMPARE(plays.join(' '), "1 1 4");

@@ -20,6 +20,8 @@ void OfflinePlayerView::initVideoView(const TrackPtr &track)
 // A pause leaves `m_isPlaying` as it is: a tap on a paused picture is for the bars.
 void OfflinePlayerView::freshPlayerState(int, int newState)
 {
+    if (newState == KXVideoPlayer::PlayerError)
+        newState = KXVideoPlayer::ContentPaused;        // the play button tries it again
     m_videoPlayerState = newState;
     if (newState == KXVideoPlayer::ContentPlaying) {
         m_isPlaying = true;

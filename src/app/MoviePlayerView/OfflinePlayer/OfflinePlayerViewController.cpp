@@ -67,7 +67,7 @@ void OfflinePlayerViewController::clickBack()
 void OfflinePlayerViewController::controlEvent(int code)
 {
     if (code == PlayerVideoView::Play)
-        kxplayer->play();
+        kxplayer->isExistPlayer() ? kxplayer->play() : kxplayer->reloadCurrentVideoTrack();
     else if (code == PlayerVideoView::Pause)
         kxplayer->pause();
     else if (code == PlayerVideoView::Back)
