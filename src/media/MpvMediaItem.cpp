@@ -301,7 +301,8 @@ void MpvMediaItem::arrive()
     m_position.restart();
     setNeed(FilmSource::Nothing);
     if (m_isLoaded) {
-        m_position.landAt(number("time-pos"));
+        if (!flag("eof-reached"))                       // else nothing was left to land at: a damaged film hasn't been watched
+            m_position.landAt(number("time-pos"));
         showPictures();
     }
     if (!std::exchange(m_isLoaded, true)) {

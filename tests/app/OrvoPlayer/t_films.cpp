@@ -3,10 +3,12 @@
 #include "Server.h"
 #include "SoundServer.h"
 #include "TestService.h"
+#include "platform/Http.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include "platform/Url.h"
 #include <QGuiApplication>
+#include <QTemporaryFile>
 #include <QtTest>
 
 namespace {
@@ -200,6 +202,21 @@ private slots:
         service.set({{"/media/108/0/0000.ts", QJsonObject{{"status", 404}}}});
         load("index.m3u8");
         QTRY_COMPARE_WITH_TIMEOUT(host.error, 903, 10000);
+    }
+
+    void aDamagedFileDoesNotEndBehindItsDamage()
+    {
+        HttpRequest request;
+        request.url = service.url().resolved(QUrl("/media/108/0/film.mp4"));
+        QByteArray film = sendSynchronously(request).response.body;
+        std::fill(film.begin() + film.size() / 2, film.end(), '\0');
+        QTemporaryFile file;
+        QVERIFY(file.open() && file.write(film) > 1000 && file.flush());
+        player->loadVideoWithTrack(std::make_shared<Track>(QUrl::fromLocalFile(file.fileName())));
+        QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(1), 30000);
+        player->seekTime(90);
+        QTRY_VERIFY_WITH_TIMEOUT(host.error || host.hasEnded, 30000);
+        QCOMPARE(host.error, 907);
     }
 
     void asksForASignedAddressAsItCame()
