@@ -200,6 +200,7 @@ void VODView::rendererDidStop()
 void VODView::stayPaused()
 {
     if (videoPlayer->state() == KXVideoPlayer::ContentPaused && !vodTrack->isChangeDefineRetryCDN) {
+        videoPlayer->seekTime(sliderPosition());        // first, or a moment from before the cast is heard
         stopDLNA();
         pause();
     } else {
