@@ -25,9 +25,16 @@ Rectangle {
                     touches.touchesMoved(Qt.point(width / 2 + x, height / 2))
                 touches.touchesEnded(1)
             }
+            property real lastKey: 0
+            function seek(event, way: real) {           // once for a key that is held, or it would run through the next films
+                const isHeld = event.isAutoRepeat || Date.now() - lastKey < 100        // X11 may call a repeat a press
+                lastKey = Date.now()
+                if (!isHeld)
+                    touch(way)
+            }
             onClicked: touch(0)
-            Keys.onLeftPressed: (event) => { if (!event.isAutoRepeat) touch(-40) }
-            Keys.onRightPressed: (event) => { if (!event.isAutoRepeat) touch(40) }      // held, it would run through the next films
+            Keys.onLeftPressed: (event) => seek(event, -40)
+            Keys.onRightPressed: (event) => seek(event, 40)
         }
         Touches {
             anchors.fill: parent
