@@ -363,7 +363,18 @@ private slots:
         QVERIFY(!player->playerView->layer->isPlaying);
         player->playerView->layer->clickPlay();
         QTRY_VERIFY(FakeMedia::current);
+        FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::Broken, {});        // before its length is known
+        player->playerView->layer->clickPlay();
+        QTRY_VERIFY(FakeMedia::current);
         load();
+        FakeMedia::current->playTo(90);
+        FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::Broken, {});
+        for (const int x : {100, 60})
+            player->playerView->touches->touchesMoved(QPointF(x, 100));
+        player->playerView->touches->touchesEnded(1);
+        QTRY_VERIFY(FakeMedia::current);
+        load();
+        QCOMPARE(FakeMedia::current->time, 80);
         FakeMedia::current->listener->mediaDidEnd();
         QVERIFY(scene.arrives<Episodes>());
         QCOMPARE(plays.join(' '), "1 1 4");

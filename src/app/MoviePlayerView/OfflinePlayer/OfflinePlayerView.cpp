@@ -41,6 +41,14 @@ void OfflinePlayerView::durationDidLoad(const Notification &notification)
         layer->setPlayTime(currentTime, loadingTime, duration);
 }
 
+// A damaged file may have no duration. It can be tried again all the same.
+void OfflinePlayerView::controlViewClickButton(int tag)
+{
+    PlayerVideoView::controlViewClickButton(tag);
+    if (tag == BaseControlView::PlayPause && duration <= 0)
+        playOrPause();
+}
+
 bool OfflinePlayerView::touchEnds(bool)
 {
     if (m_isPlaying)

@@ -20,6 +20,7 @@ public:
     void durationDidLoad(const Notification &notification) override;
 
     // The viewer's fingers.
+    void controlViewClickButton(int tag) override;
     bool takesPanFrom(const QPointF &) const override { return duration >= 1 && !layer->isLocked; }
     bool touchEnds(bool wasSeekPan) override;
     void touchIsCancelled() override;

@@ -74,6 +74,14 @@ void OfflinePlayerViewController::controlEvent(int code)
         clickBack();
 }
 
+void OfflinePlayerViewController::seekTime(double seconds)
+{
+    if (kxplayer->isExistPlayer() || playerView->duration <= 0)
+        return kxplayer->seekTime(seconds);
+    kxplayer->track()->soughtTime = seconds;            // it broke off: there it is tried again
+    kxplayer->reloadCurrentVideoTrack();
+}
+
 void OfflinePlayerViewController::videoPlayerDidControlByEvent(KXVideoPlayer *, int event)
 {
     if (event == PlayerVideoView::Back)

@@ -31,7 +31,7 @@ public:
     bool shouldAutorotate() const override { return false; }
 
     void controlEvent(int code) override;
-    void seekTime(double seconds) override { kxplayer->seekTime(seconds); }
+    void seekTime(double seconds) override;
 
     bool shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state) override;
     void videoPlayerDidPlayFrame(KXVideoPlayer *, const TrackPtr &track, double time, double) override { track->playsAt(time); }
