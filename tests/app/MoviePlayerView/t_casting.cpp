@@ -427,6 +427,7 @@ private slots:
         QVERIFY(!isNextAsked && !scene->media()->isPlaying && scene->media()->time == 50);
 
         openChooser()->didSelectRow(0);
+        service.set({{"/v6/video/getSource", QJsonObject{{"values", QJsonObject{{"data.time", 80}}}}}});       // it has 120 s
         scene->view.setVideoID(QString::number(otherFilm));         // which never loads here
         SOON(tv.lastInputs["CurrentURI"].contains("/media/101/"));
         tv.outputs["GetPositionInfo"]["RelTime"] = "0:01:57";

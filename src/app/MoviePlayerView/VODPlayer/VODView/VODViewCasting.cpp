@@ -245,7 +245,9 @@ void VODView::DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &de
     wVideoView->showRendererState();
     if (!device->isPlaying && !device->isPause)
         return;
-    if (number(vodTrack->videoObject()->duration) <= 0 && vodTrack->totalVideoDuration <= 0)        // nobody has told it here
+    const bool isTold = number(vodTrack->videoObject()->duration) > 0 || vodTrack->totalVideoDuration > 0;
+    const bool isLonger = device->position > wVideoView->duration && device->duration > device->position;
+    if (!isTold || isLonger)                            // here nobody knows it
         wVideoView->duration = double(std::max(device->duration, device->position));
     wVideoView->showRendererTime(double(device->position));
     vodTrack->playsAt(sliderPosition());
