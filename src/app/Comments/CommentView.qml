@@ -18,6 +18,7 @@ Rectangle {
         flickableDirection: Flickable.VerticalFlick
         reuseItems: true
         cacheBuffer: 300
+        preferredHighlightEnd: bar.y                    // the bar covers what lies below
         model: root.view.rows
         delegate: VideoCommentCell {
             width: tableView.width

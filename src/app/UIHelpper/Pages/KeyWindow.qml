@@ -66,9 +66,9 @@ Rectangle {
             if (!list || (list as ListView)?.snapMode === ListView.SnapOneItem)
                 continue
             const frame = focusItem.mapToItem(list.contentItem, 0, 0, focusItem.width, focusItem.height)
-            const covered = (list as ListView)?.preferredHighlightBegin ?? 0
+            const covered = (list as ListView)?.preferredHighlightBegin ?? 0, end = (list as ListView)?.preferredHighlightEnd || list.height
             if (list.contentHeight > list.height)
-                list.contentY = Math.min(frame.top - covered, Math.max(list.contentY, frame.bottom - list.height))
+                list.contentY = Math.min(frame.top - covered, Math.max(list.contentY, frame.bottom - end))
             if (list.contentWidth > list.width)
                 list.contentX = Math.min(frame.left, Math.max(list.contentX, frame.right - list.width))
             list.returnToBounds()
