@@ -19,3 +19,6 @@ const $ = id => document.getElementById(id);
 const given = new URLSearchParams(location.search);
 
 function add(parent, tag, properties) { return parent.appendChild(Object.assign(document.createElement(tag), properties)); }
+
+// Links that only call the application have no address, and the Tab key would pass them by.
+addEventListener("load", () => document.querySelectorAll("a:not([href])").forEach(link => { link.href = "javascript:;"; }));
