@@ -466,6 +466,14 @@ private slots:
         service.set({});
         QVERIFY(!later.panel.getNextUrl());             // the page is asked for at once
         QTRY_COMPARE(integer(later.next["nextVideoId"]), series + 31);
+
+        service.set({{"/v1/video/episodes", QJsonObject{{"delay", 500}}}});
+        Page late(series + 30);
+        QTRY_VERIFY(late.isLoaded("片花"));
+        QVERIFY(!late.panel.getNextUrl());              // the list is on its way
+        QVERIFY(late.settles(series + 30) && !late.next["hasNext"].toBool());
+        QVERIFY(!late.panel.getNextUrl());              // now the page behind it
+        QTRY_COMPARE(integer(late.next["nextVideoId"]), series + 31);
     }
 
     void countsAVoteThatTheServiceTook()

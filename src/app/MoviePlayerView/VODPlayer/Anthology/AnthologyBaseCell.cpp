@@ -208,7 +208,7 @@ bool AnthologyBaseCell::asksForMissingPage()
 {
     if (m_isPageMissing)
         announceNextVideo();
-    return m_isPageMissing;
+    return m_isPageMissing || (isLoading && dataType == 0);
 }
 
 void AnthologyBaseCell::announceNextVideo()
@@ -217,8 +217,10 @@ void AnthologyBaseCell::announceNextVideo()
     if (selectedIndex < 0)
         return;
     tellNextVideo();
-    if (!hasNextUrl() && rightRefresh)
+    if (!hasNextUrl() && rightRefresh) {
+        m_isPageMissing = m_pages.hasMore(EpisodePages::Behind);
         m_pages.load(EpisodePages::Behind);             // in time for the end of the last one
+    }
 }
 
 void AnthologyBaseCell::tellNextVideo() const

@@ -39,7 +39,7 @@ public:
     void markPlaying();                                 // chosen elsewhere, and its info may be late
     int playingRow() const { return videoList->indexOf(playingVideoId()); }     // -1: it isn't in this list
     bool getNextUrl();                                  // goes on to the next one, if there is one
-    bool asksForMissingPage();                          // the next one may be on a page that couldn't be had
+    bool asksForMissingPage();                          // the next one may be on a page that hasn't come yet
     bool hasNextUrl() const { return selectedIndex < videoList->rowCount() - 1; }
     void disSelect() { selectedIndex = -1; m_isCurrent = false; }
     qint64 listVideoId() const { return integer(m_parameters["videoId"]); }     // whose list it is; 0: a collection's
