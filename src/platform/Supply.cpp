@@ -185,6 +185,7 @@ QByteArray Supply::next()
         if (m_position > 0 || isWanted(bytes))
             return bytes;
         m_refusal = unwanted(m_head);
+        m_size = -1;                                    // was the page's
         break;
     }
     return {};

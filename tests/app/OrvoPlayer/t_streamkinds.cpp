@@ -130,6 +130,8 @@ class StreamKindsTest : public QObject
             all = reply({}, "302 Found", "Location: file://" + folder.filePath(name).toUtf8() + "\r\n");
         if (request.target.startsWith("/away/") && isAway)
             return socket->abort();
+        if (request.target.startsWith("/signin/") && isAway)
+            all = reply("<html>Sign in first.</html>");
         socket->write(body.isEmpty() ? reply({}, "404 Not Found") : all);
         socket->disconnectFromHost();
     }
@@ -473,12 +475,13 @@ private slots:
     void aLossThatEndsIsNeverSeen()
     {
         write("gap.m3u8", playlist({"plain0.ts", "plain1.ts", "/away/plain2.ts", "/away/plain3.ts", "#EXT-X-ENDLIST"}));
+        write("page.m3u8", playlist({"plain0.ts", "plain1.ts", "/signin/plain2.ts", "#EXT-X-ENDLIST"}));
         isAway = true;
-        Watched film(web.url("/gap.m3u8"));
+        Watched film(web.url("/gap.m3u8")), behindPage(web.url("/page.m3u8"));
         QTRY_VERIFY_WITH_TIMEOUT(film.positions.value(film.positions.size() - 1) > 1, 20000);
         isAway = false;
-        QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
-        QCOMPARE(film.said, QStringList({"loaded", "ended"}));
+        QTRY_VERIFY_WITH_TIMEOUT(film.isOver() && behindPage.isOver(), 20000);
+        QCOMPARE(film.said + behindPage.said, QStringList({"loaded", "ended", "loaded", "ended"}));
         QVERIFY(film.stalls == 0 && film.countsEvenly());
     }
 
