@@ -359,7 +359,7 @@ Answer Film::partNamed(const QByteArray &name, size_t index, int stretch, const 
     if (isSegment)
         locked([&] { m_lastName = name; });
     if (!supply && part)
-        supply = Supply::make(patience, *part, name.endsWith(".ts") ? Supply::Segment : Supply::Anything, from);
+        supply = Supply::make(patience, *part, name.endsWith(".ts") ? Supply::Segment : Supply::KeyOrHeader, from);
     if (!supply || (from == 0 && hasOtherTracks(patience, *supply, index, stretch)))
         return {};
     const Answer answer = partAnswer(supply, from);

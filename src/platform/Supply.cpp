@@ -166,6 +166,9 @@ bool Supply::isWanted(const QByteArray &beginning) const
 {
     if (m_kind == PlaylistText)
         return beginning.startsWith("#EXTM3U");
+    constexpr qsizetype longestKey = 18;                // 16 bytes, which may be text, and perhaps the end of a line
+    if (m_kind == KeyOrHeader && beginning.size() <= longestKey)
+        return true;
     const QByteArray sample = beginning.first(std::min<qsizetype>(beginning.size(), 16));
     return m_kind == Anything || std::any_of(sample.begin(), sample.end(), [](char c) { return c < ' ' && !std::isspace(uchar(c)); });
 }

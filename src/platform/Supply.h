@@ -43,7 +43,7 @@ private:
 class Supply
 {
 public:
-    enum Kind { Anything, PlaylistText, Segment };      // what a stranger's page may not pass for
+    enum Kind { Anything, PlaylistText, Segment, KeyOrHeader };     // what a stranger's page may not pass for
     // `size` of the whole, where it is known: another one is of something else. `ahead`: what is here already.
     static std::shared_ptr<Supply> make(std::shared_ptr<Patience> patience, const Playlist::Part &part, Kind kind, qint64 from = 0,
                                         qint64 size = -1, const QByteArray &ahead = {});

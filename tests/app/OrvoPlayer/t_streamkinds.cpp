@@ -588,6 +588,7 @@ private slots:
         write("garbage.ts", QByteArray("<p>Try again later.</p>").repeated(200));
         QTest::newRow("garbage for a segment") << around("e.m3u8", {"garbage.ts"}) << 2.;
         QTest::newRow("no key") << around("c.m3u8", {"#EXT-X-KEY:METHOD=AES-128,URI=\"none\"", "secret1.ts", "#EXT-X-KEY:METHOD=NONE"}) << 2.;
+        QTest::newRow("garbage for a key") << around("g.m3u8", {"#EXT-X-KEY:METHOD=AES-128,URI=\"garbage.ts\"", "secret1.ts", "#EXT-X-KEY:METHOD=NONE"}) << 2.;
         QTest::newRow("a segment that is a file") << around("d.m3u8", {"file://" + folder.filePath("plain1.ts").toUtf8()}) << 2.;
         QTest::newRow("the start of a file") << "half.mp4" << 2.3;
         QTest::newRow("the rest of a file") << "cut/film.mp4" << 10.;
