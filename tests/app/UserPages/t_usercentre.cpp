@@ -495,6 +495,12 @@ private slots:
         SOON(hasAlert());
         QCOMPARE(answerAlert(), "修改成功");
         QCOMPARE(text(UserInfoAccesser::getUserInfo()->birthday), "");
+
+        const QPointer left(push<ProfileViewController>());
+        left->outPutDate(1996, 2, 3);
+        left->saveEdit();
+        left->back();                                   // without a question, as it is being saved
+        SOON(!left && text(UserInfoAccesser::getUserInfo()->birthday) == "1996-02-03");
     }
 
     void cutsASquareOutOfAPhoto()

@@ -25,6 +25,8 @@
 
 static const QString birthdayFormat = QStringLiteral("yyyy-MM-dd");
 
+static const QString savingText = QStringLiteral("正在保存");
+
 static void tellOfProfile(const QString &message) { (new AlertView({}, message, "确定"))->show(); }
 
 static QImage roundAvatar(const QImage &square)
@@ -224,10 +226,10 @@ void ProfileViewController::saveEdit()
             self->saved();
     };
     ask<UserInfoEditConn>(userInfoEditOperation, stored, [self = QPointer(this)](const NoAnswer &why) {
-        if (self && why.error.code != UrlErrorCancelled)
-            self->saveFailed(why);
+        if (why.error.code != UrlErrorCancelled)
+            self ? self->saveFailed(why) : tellOfProfile("修改失败 " + why.message);
     });
-    showWithLabel("正在保存");
+    showWithLabel(savingText);
 }
 
 void ProfileViewController::saveFailed(const NoAnswer &why)
@@ -254,7 +256,7 @@ void ProfileViewController::saved()
 void ProfileViewController::back()
 {
     resignAll();
-    if (!isEdited)
+    if (!isEdited || hudOn(this) == savingText)         // the saving goes on
         return SubPage::popSelf(this);
     auto *alert = new AlertView({}, "修改未保存，放弃修改？", "放弃修改", "保存并退出");
     alert->isCancelHarmless = false;
