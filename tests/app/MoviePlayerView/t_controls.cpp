@@ -649,7 +649,8 @@ private slots:
         FaceWindow window(&film.view, {375, 211});
         QVERIFY(QTest::qWaitForWindowActive(&window));
         QTest::keyClick(&window, Qt::Key_Tab);
-        QTest::keyClick(&window, Qt::Key_Right);
+        for (int time = 0; time < 3; ++time)            // held: X11 may tell its repeats so
+            QTest::keyClick(&window, Qt::Key_Right);
         QCOMPARE(film.host.take(), QStringList("seek 310"));
         film.playing();
         QTest::keyClick(&window, Qt::Key_Space);

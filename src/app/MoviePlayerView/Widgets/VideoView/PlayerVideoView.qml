@@ -16,6 +16,7 @@ Rectangle {
         anchors.fill: parent
         App.Face { anchors.fill: parent; of: root.view.playerLayerView }
         TapArea {                                       // under the touches, so that only the keys come here: as a finger does
+            id: keys
             objectName: "pictureKeys"
             enabled: sheets.count === 0
             function touch(way: real) {
@@ -25,21 +26,20 @@ Rectangle {
                     touches.touchesMoved(Qt.point(width / 2 + x, height / 2))
                 touches.touchesEnded(1)
             }
-            property real lastKey: 0
+            property real letGo: 0
             function seek(event, way: real) {           // once for a key that is held, or it would run through the next films
-                const isHeld = event.isAutoRepeat || Date.now() - lastKey < 100        // X11 may call a repeat a press
-                lastKey = Date.now()
-                if (!isHeld)
+                if (!event.isAutoRepeat && Date.now() - letGo > 30)        // X11 may tell a repeat as a release and a press
                     touch(way)
             }
             onClicked: touch(0)
             Keys.onLeftPressed: (event) => seek(event, -40)
             Keys.onRightPressed: (event) => seek(event, 40)
+            Keys.onReleased: letGo = Date.now()
         }
         Touches {
             anchors.fill: parent
             view: root.view.touches
-            onPressed: forceActiveFocus()               // whoever typed a comment is done
+            onPressed: keys.forceActiveFocus(Qt.MouseFocusReason)       // whoever typed a comment is done
         }
         Repeater {
             model: root.view.layerList
