@@ -649,8 +649,9 @@ private slots:
         FaceWindow window(&film.view, {375, 211});
         QVERIFY(QTest::qWaitForWindowActive(&window));
         QTest::keyClick(&window, Qt::Key_Tab);
-        for (int time = 0; time < 3; ++time)            // held: X11 may tell its repeats so
-            QTest::keyClick(&window, Qt::Key_Right);
+        QTest::keyClick(&window, Qt::Key_Right);
+        QKeyEvent held(QEvent::KeyPress, Qt::Key_Right, {}, {}, true);
+        QCoreApplication::sendEvent(&window, &held);
         QCOMPARE(film.host.take(), QStringList("seek 310"));
         film.playing();
         QTest::keyClick(&window, Qt::Key_Space);

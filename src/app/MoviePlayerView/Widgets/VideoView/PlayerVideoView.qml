@@ -34,7 +34,7 @@ Rectangle {
             onClicked: touch(0)
             Keys.onLeftPressed: (event) => seek(event, -40)
             Keys.onRightPressed: (event) => seek(event, 40)
-            Keys.onReleased: letGo = Date.now()
+            Keys.onReleased: (event) => { if (event.key === Qt.Key_Left || event.key === Qt.Key_Right) letGo = Date.now() }
         }
         Touches {
             anchors.fill: parent
