@@ -284,6 +284,22 @@ private slots:
         WEB_COMPARE(told.last(), "success");
     }
 
+    void theShopHearsOfAnEarlierPurchase()
+    {
+        refuseProofs();
+        order(film);
+        payments.takeFirst()(PaymentQueue::Pay);
+        WEB_COMPARE(told, QStringList{"failed"});
+        IAPCommonUtil::productWithVideoId(103001, "SingleFirst", "VOD", 0,
+                                          [this](BaseViewController *, bool isBought) { told << (isBought ? "bought" : "not bought"); });
+        QVERIFY(waitForPage(purchasePage()->webView));
+        service.set({});
+        DelayedCalls::elapse(60);
+        WEB_VERIFY(ReceiptStore::records().isEmpty());
+        KeyWindow::shared().goBack();
+        QCOMPARE(told.last(), "bought");
+    }
+
     void aDoubleClickThatBringsTheProofBuysNothingMore()
     {
         refuseProofs();

@@ -35,7 +35,11 @@ void NewIAPViewController::viewDidLoad()
     IAPEntranceNotifition();
 }
 
-void NewIAPViewController::viewDidAppear(bool) { OrvoStatisticsConn::postPageViewStatisticsWithNumber("50", m_webUrl, {}, {}, "0"); }
+void NewIAPViewController::viewDidAppear(bool)
+{
+    IAPUtil::sharedHelper().iapDelegate = this;         // also for the proof of an earlier purchase, which isn't sold again
+    OrvoStatisticsConn::postPageViewStatisticsWithNumber("50", m_webUrl, {}, {}, "0");
+}
 
 void NewIAPViewController::viewWillDisappear(bool) { IAPUtil::sharedHelper().leaveToItself(); }     // a link may take it away, too
 
@@ -58,7 +62,6 @@ QVariant NewIAPViewController::processJSFromMethod(const QString &name, const QV
 {
     const auto object = objectArgument(args);
     if (isFunction(name, "VIPAuth") && object) {
-        IAPUtil::sharedHelper().iapDelegate = this;
         IAPUtil::sharedHelper().buyWithProductId(*object, m_sourceType, m_entranceType == 6);
     } else if (isFunction(name, "jumpPage") && navigationController()) {
         navigationController()->pushViewController(new WebViewController(object ? text(object->value("url")) : QString()));
