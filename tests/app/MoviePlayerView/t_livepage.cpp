@@ -71,6 +71,13 @@ private slots:
         UserInfoAccesser::saveUserTicket({});
     }
 
+    void hasItsControlsWhileAPanelIsStillLeaving()
+    {
+        const Holds::Hold panel = OrvoPlayerUtils::turning().hold(Holds::PageOver);
+        open(701);
+        QCOMPARE(page->controlView->get_controlView(), &small());
+    }
+
     void playsAndReports()
     {
         UserInfoAccesser::saveUserTicket("s3cret");

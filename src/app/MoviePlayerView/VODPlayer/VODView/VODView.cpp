@@ -8,7 +8,7 @@ VODView::VODView(VODPlayerView *videoView, KXADView *adView, QObject *parent)
     : SourcePlayerView(videoView, adView, parent), wVideoView(videoView), wAdView(adView)
 {
     KXVideoPlayer::setLoadingTimeOutTime(CDNApi::getPlayerTimeout());
-    setOrientation(Portrait);
+    standUpright();
     observe();
     LogInfo("VODPageCreate|", "");
 }

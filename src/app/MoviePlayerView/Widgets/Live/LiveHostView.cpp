@@ -7,7 +7,7 @@ LiveHostView::LiveHostView(LiveVideoView *videoView, const QVariantMap &paramete
     : SourcePlayerView(videoView, nullptr, parent), paramsDic(parameters)
 {
     videoView->removeShareButton();
-    setOrientation(Portrait);
+    standUpright();
 }
 
 LiveHostView::~LiveHostView() { LogInfo("ActivityLivePageDestrory|", "dealloc"); }
