@@ -368,13 +368,16 @@ private slots:
         QTRY_VERIFY(FakeMedia::current);
         load();
         FakeMedia::current->playTo(90);
-        FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::Broken, {});
-        for (const int x : {100, 60})
-            player->playerView->touches->touchesMoved(QPointF(x, 100));
-        player->playerView->touches->touchesEnded(1);
-        QTRY_VERIFY(FakeMedia::current);
+        for (const char *place : {"90", "80"}) {        // the second time it doesn't even load
+            FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::Broken, {});
+            player->playerView->touches->touchesBegan({});
+            for (const int x : {100, 60})
+                player->playerView->touches->touchesMoved(QPointF(x, 100));
+            player->playerView->touches->touchesEnded(1);
+            QTRY_VERIFY2(FakeMedia::current, place);
+        }
         load();
-        QCOMPARE(FakeMedia::current->time, 80);
+        QCOMPARE(FakeMedia::current->time, 70);
         FakeMedia::current->listener->mediaDidEnd();
         QVERIFY(scene.arrives<Episodes>());
         QCOMPARE(plays.join(' '), "1 1 4");

@@ -14,7 +14,8 @@ void OfflinePlayerView::initVideoView(const TrackPtr &track)
     if (const auto file = std::dynamic_pointer_cast<OfflineVideoTrack>(track))
         setTitle(file->fileModel->shortName());
     m_isPlaying = false;
-    duration = 0;
+    if (std::exchange(m_track, track) != track)         // else it is tried again, and the viewer may still seek in it
+        duration = 0;
 }
 
 // A pause leaves `m_isPlaying` as it is: a tap on a paused picture is for the bars.

@@ -31,4 +31,7 @@ public:
 
 protected:
     bool mayHideControls() const override { return true; }
+
+private:
+    TrackPtr m_track;
 };
