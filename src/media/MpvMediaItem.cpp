@@ -372,8 +372,8 @@ void MpvMediaItem::reachEnd()
         openAnewAt(m_source->end());
         return m_listener->mediaDidStall();
     }
-    const bool isPlaylist = m_source && m_source->isPlaylist();
-    const bool isWhole = isPlaylist ? m_source->isReadToEnd() : !m_isLive && currentTime() >= duration() - 1.5;     // a last picture lasts
+    const double leeway = 1.5 + (m_source ? m_source->leeway() : 0);            // a last picture lasts
+    const bool isWhole = m_isLive ? m_source && m_source->duration() > 0 : currentTime() >= duration() - leeway;
     if (!isWhole)
         return fail(Listener::Broken, "The stream broke off before its end.");
     m_phase = Ended;

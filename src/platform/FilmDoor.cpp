@@ -59,7 +59,6 @@ public:
     PlaylistPtr playlist(size_t index = 0) const { return locked([=, this] { return m_playlists[index]; }); }
 
     double end() const { return locked([this] { return m_end; }); }
-    bool isReadToEnd() const;
 
     FilmSource *source = nullptr;                       // the main thread's
 
@@ -91,7 +90,6 @@ private:
     int m_opening = 0;
     double m_from = 0, m_end = endless;
     int m_stretch = -1;                                 // whose playlist was last asked for
-    QByteArray m_lastName;                              // of the segment that was last asked for
     std::array<QByteArray, 2> m_tracks;                 // of the first stretch
     std::array<int, 2> m_told;                          // the stretch that last told its tracks
     PatiencePtr m_patience;                             // of this opening
@@ -139,7 +137,6 @@ double Film::open(double from, FilmSource::Need need, double end)
         m_from = from;
         m_end = end;
         m_stretch = -1;
-        m_lastName.clear();
         m_tracks = {};
         m_told = {-1, -1};
         return m_patience = newPatience(m_opening, need);
@@ -356,8 +353,6 @@ Answer Film::partNamed(const QByteArray &name, size_t index, int stretch, const 
     const PlaylistPtr known = playlist(index);
     const auto part = known ? known->part(name) : std::nullopt;
     const bool isSegment = part && index == 0 && name.endsWith(".ts");
-    if (isSegment)
-        locked([&] { m_lastName = name; });
     if (!supply && part)
         supply = Supply::make(patience, *part, name.endsWith(".ts") ? Supply::Segment : Supply::KeyOrHeader, from);
     if (!supply || (from == 0 && hasOtherTracks(patience, *supply, index, stretch)))
@@ -382,13 +377,6 @@ bool Film::hasOtherTracks(const PatiencePtr &patience, Supply &supply, size_t in
         m_end = std::min(m_end, starts.value(stretch, m_end));
         return true;
     });
-}
-
-// The player goes on to the next part only when it has all of the one before.
-bool Film::isReadToEnd() const
-{
-    const PlaylistPtr known = playlist();
-    return known && !known->isLive() && locked([this] { return m_lastName; }) == known->firstNameFrom(endless);
 }
 
 class FilmDoor : public FilmSource
@@ -419,7 +407,7 @@ public:
     double duration() const override { return isPlaylist() && !m_film->playlist()->isLive() ? m_film->playlist()->duration() : 0; }
     bool hasSeams() const override { return isPlaylist() && !isScript() && !m_film->playlist()->seams().isEmpty(); }
     bool isLosing() const override { return m_film->patience()->isTried(); }
-    bool isReadToEnd() const override { return m_film->isReadToEnd(); }
+    double leeway() const override { return isPlaylist() ? double(m_film->playlist()->size()) / 2 : 0; }
 
 private:
     bool isScript() const { return m_film->opening() > 1 && duration() > 0; }      // what it is isn't known before

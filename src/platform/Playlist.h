@@ -24,6 +24,7 @@ public:
     Playlist(const QByteArray &text, const Url &base);
     bool isLive() const { return m_isLive; }
     double duration() const { return m_duration; }      // seconds
+    qsizetype size() const { return m_segments.size(); }
     const QList<double> &seams() const { return m_seams; }         // where the times of the stream begin anew
     double startAt(double seconds) const;               // of the segment that is played then
 

@@ -152,7 +152,8 @@ bool Supply::accept()
         total = range.captured(2) == u"*" ? -1 : range.captured(2).toLongLong();
     }
     const qint64 size = m_part.size >= 0 ? m_part.size : total < 0 ? -1 : total - m_part.first;
-    if (isRight && (m_size < 0 || size == m_size)) {
+    const bool isLess = size >= 0 && size < m_position;             // than is here: a page, where nobody told the length
+    if (isRight && !isLess && (m_size < 0 || size == m_size)) {
         m_size = size;
         return true;
     }

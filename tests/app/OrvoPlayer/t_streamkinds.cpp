@@ -252,7 +252,7 @@ private slots:
     void countsOnOverASeam()
     {
         const QByteArray list = playlist({"plain0.ts", "plain1.ts", "#EXT-X-DISCONTINUITY", "plain0.ts", "plain1.ts", "#EXT-X-ENDLIST"});
-        write("seam.m3u8", QByteArray(list).replace("2.0,\nplain1.ts\n#EXT-X-D", "9.0,\nplain1.ts\n#EXT-X-D"));    // lengths may be wrong
+        write("seam.m3u8", QByteArray(list).replace("2.0,\nplain1.ts\n#EXT-X-D", "4.1,\nplain1.ts\n#EXT-X-D"));    // lengths may be wrong
         Watched film(web.url("/seam.m3u8"));
         QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 30000);
         QCOMPARE(film.said, QStringList({"loaded", "ended"}));
@@ -589,6 +589,11 @@ private slots:
         QTest::newRow("garbage for a segment") << around("e.m3u8", {"garbage.ts"}) << 2.;
         QTest::newRow("no key") << around("c.m3u8", {"#EXT-X-KEY:METHOD=AES-128,URI=\"none\"", "secret1.ts", "#EXT-X-KEY:METHOD=NONE"}) << 2.;
         QTest::newRow("garbage for a key") << around("g.m3u8", {"#EXT-X-KEY:METHOD=AES-128,URI=\"garbage.ts\"", "secret1.ts", "#EXT-X-KEY:METHOD=NONE"}) << 2.;
+        write("newkey", "fedcba9876543210");
+        write("h.m3u8", playlist({"plain0.ts", "#EXT-X-KEY:METHOD=AES-128,URI=\"newkey\"", "secret1.ts", "secret2.ts", "secret3.ts", "#EXT-X-ENDLIST"}));
+        QTest::newRow("another key meanwhile") << "h.m3u8" << 2.;
+        write("i.m3u8", playlist({"plain0.ts", "garbage.ts", "garbage.ts", "garbage.ts", "#EXT-X-ENDLIST"}));
+        QTest::newRow("garbage to the end") << "i.m3u8" << 2.;
         QTest::newRow("a segment that is a file") << around("d.m3u8", {"file://" + folder.filePath("plain1.ts").toUtf8()}) << 2.;
         QTest::newRow("the start of a file") << "half.mp4" << 2.3;
         QTest::newRow("the rest of a file") << "cut/film.mp4" << 10.;
