@@ -79,6 +79,7 @@ private:
     Answer playlistAnswer(const PatiencePtr &patience, size_t index, int stretch);
     static Answer bothPlaylists();
     Answer partNamed(const QByteArray &name, size_t index, int stretch, const PatiencePtr &patience, qint64 from);
+    void keepWhatFollows(const PatiencePtr &patience);
     bool hasOtherTracks(const PatiencePtr &patience, Supply &supply, size_t index, int stretch);
     PlaylistPtr keep(const PatiencePtr &patience, size_t index, const QByteArray &text, const Url &base);
 
@@ -355,10 +356,24 @@ Answer Film::partNamed(const QByteArray &name, size_t index, int stretch, const 
     const bool isSegment = part && index == 0 && name.endsWith(".ts");
     if (!supply && part)
         supply = Supply::make(patience, *part, name.endsWith(".ts") ? Supply::Segment : Supply::KeyOrHeader, from);
-    if (!supply || (from == 0 && hasOtherTracks(patience, *supply, index, stretch)))
+    if (!supply)
         return {};
+    if (from == 0 && hasOtherTracks(patience, *supply, index, stretch)) {
+        keepWhatFollows(patience);
+        return {};
+    }
     const Answer answer = partAnswer(supply, from);
     return isSegment && answer.read && !known->isLive() ? kept(name, answer) : answer;
+}
+
+// The player still has something to show before it. It is opened again there when that is over.
+void Film::keepWhatFollows(const PatiencePtr &patience)
+{
+    const PlaylistPtr picture = playlist();
+    const QByteArray name = picture->firstNameFrom(end());
+    const Answer answer = kept(name, partAnswer(Supply::make(patience, *picture->part(name), Supply::Segment), 0));
+    for (qint64 at = 0, size = 1; answer.read && size > 0 && at < mostKept; at += size)
+        size = answer.read(at).size();
 }
 
 bool Film::hasOtherTracks(const PatiencePtr &patience, Supply &supply, size_t index, int stretch)
