@@ -28,7 +28,7 @@ Rectangle {
             }
             property real letGo: 0
             function seek(event, way: real) {           // once for a key that is held, or it would run through the next films
-                if (!event.isAutoRepeat && Date.now() - letGo > 30)        // X11 may tell a repeat as a release and a press
+                if (!event.isAutoRepeat && Math.abs(Date.now() - letGo) > 30)        // X11 may tell a repeat as a release and a press
                     touch(way)
             }
             onClicked: touch(0)
