@@ -163,7 +163,8 @@ private slots:
         bool hasCome = false;
         ImageDownloader::download(picture, [&](const QImage &, const Error &) { hasCome = true; });
         QTRY_VERIFY_WITH_TIMEOUT(hasCome, 20000);
-        QVERIFY(reported.isEmpty() && !key.topView());
+        QTRY_VERIFY(!key.topView());
+        QCOMPARE(reported, QStringList());
     }
 
     void theFullScreenPanelGoesWithItsShare()

@@ -88,7 +88,7 @@ void VODView::controlEvent(int code)
 void VODView::replay()
 {
     beginAnotherPlay();
-    if (!adManager->isFinishedADPlay)                   // it was cast, and never loaded here
+    if (!videoPlayer->isExistPlayer() && !adManager->isFinishedADPlay)              // it was cast, and never loaded here
         return DLNADidStop();
     vodTrack->isReplay = true;
     vodTrack->isReplayRetryCDN = true;
