@@ -422,7 +422,7 @@ public:
     double duration() const override { return isPlaylist() && !m_film->playlist()->isLive() ? m_film->playlist()->duration() : 0; }
     bool hasSeams() const override { return isPlaylist() && !isScript() && !m_film->playlist()->seams().isEmpty(); }
     bool isLosing() const override { return m_film->patience()->isTried(); }
-    double leeway() const override { return isPlaylist() ? double(m_film->playlist()->size()) / 2 : 0; }
+    double leeway() const override { return isPlaylist() ? double(m_film->playlist()->size()) : 0; }
 
 private:
     bool isScript() const { return m_film->opening() > 1 && duration() > 0; }      // what it is isn't known before

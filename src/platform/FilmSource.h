@@ -25,5 +25,5 @@ public:
     virtual double duration() const = 0;                // of a playlist that is complete, else 0
     virtual bool hasSeams() const = 0;                  // where the times of the stream begin anew, as it is open now
     virtual bool isLosing() const = 0;                  // a part is being tried again
-    virtual double leeway() const = 0;                  // of that duration: it may be told in whole seconds for each part
+    virtual double leeway() const = 0;                  // of that duration: each part's may be told in whole seconds, rounded up
 };

@@ -252,7 +252,7 @@ private slots:
     void countsOnOverASeam()
     {
         const QByteArray list = playlist({"plain0.ts", "plain1.ts", "#EXT-X-DISCONTINUITY", "plain0.ts", "plain1.ts", "#EXT-X-ENDLIST"});
-        write("seam.m3u8", QByteArray(list).replace("2.0,\nplain1.ts\n#EXT-X-D", "4.1,\nplain1.ts\n#EXT-X-D"));    // lengths may be wrong
+        write("seam.m3u8", QByteArray(list).replace("2.0,", "3,"));     // whole seconds, rounded up at their worst
         Watched film(web.url("/seam.m3u8"));
         QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 30000);
         QCOMPARE(film.said, QStringList({"loaded", "ended"}));
