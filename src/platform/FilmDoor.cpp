@@ -359,6 +359,7 @@ Answer Film::partNamed(const QByteArray &name, size_t index, int stretch, const 
     if (!supply)
         return {};
     if (from == 0 && hasOtherTracks(patience, *supply, index, stretch)) {
+        supply.reset();                                 // or it would take half of a slow link
         keepWhatFollows(patience);
         return {};
     }
