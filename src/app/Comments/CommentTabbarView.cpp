@@ -17,25 +17,21 @@ void CommentTabbarView::openInput(const std::optional<QString> &relpyCommitID, c
 {
     if (!UserInfoAccesser::isLogin())
         return Ways::openLogin(1, false);
+    // The next episode may begin while the viewer types.
+    const QString videoId = QString::number(m_videoID), place = text(UserInfoAccesser::getUserInfo()->uid) + u'/' + videoId;
+    const auto keep = [bar = QPointer(this), place](const QString &content) {
+        if (bar && !content.isEmpty())
+            bar->m_unsentTexts[place] << content;
+    };
     auto *input = new BlurCommentInputView;
     input->setRelpyCommitByName(relpyCommitByName);
-    if (!m_unsentTexts.isEmpty())
-        input->inputTextView->edit(m_unsentTexts.takeLast());
-    connect(input, &BlurCommentInputView::leftUnsent, this, &CommentTabbarView::keep);
-    // The next episode may begin while the viewer types.
-    input->loadInputViewWithBlock([bar = QPointer(this), videoId = QString::number(m_videoID), relpyCommitID](const QString &content) {
+    if (QStringList &unsent = m_unsentTexts[place]; !unsent.isEmpty())
+        input->inputTextView->edit(unsent.takeLast());
+    connect(input, &BlurCommentInputView::leftUnsent, this, keep);
+    input->loadInputViewWithBlock([=](const QString &content) {
         CommentSender::post(videoId, relpyCommitID, content, MainViewController::singleton(),
-                            [] { NotificationCenter::post(freshCommentTableNotification); }, [=] {
-            if (bar)
-                bar->keep(content);
-        });
+                            [] { NotificationCenter::post(freshCommentTableNotification); }, [=] { keep(content); });
     });
-}
-
-void CommentTabbarView::keep(const QString &text)
-{
-    if (!text.isEmpty())
-        m_unsentTexts << text;
 }
 
 #include "moc_CommentTabbarView.cpp"

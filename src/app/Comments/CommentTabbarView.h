@@ -1,4 +1,5 @@
 #pragma once
+#include <QHash>
 #include <QObject>
 #include <QStringList>
 #include <QtQml/qqmlregistration.h>
@@ -22,7 +23,6 @@ public:
 
 private:
     void openInput(const std::optional<QString> &relpyCommitID, const QString &relpyCommitByName);
-    void keep(const QString &text);
     qint64 m_videoID = 0;
-    QStringList m_unsentTexts;                          // left, or refused by the service: one for each next opening
+    QHash<QString, QStringList> m_unsentTexts;          // left, or refused, by user and video: one for each next opening
 };

@@ -237,6 +237,11 @@ private slots:
         FaceWindow window(&KeyWindow::shared());
         SOON(onTop<BlurCommentInputView>()->inputTextView->cursorPosition() == typed.size());
         KeyWindow::shared().goBack();                   // by mistake
+        list.loadData(108001);
+        list.tabbar->commentInputViewShow();
+        QCOMPARE(onTop<BlurCommentInputView>()->inputTextView->text.value(), "");   // another film
+        KeyWindow::shared().goBack();
+        list.loadData(201004);
         list.tabbar->commentInputViewShow();
         QCOMPARE(onTop<BlurCommentInputView>()->inputTextView->text.value(), typed);
         KeyWindow::shared().goBack();
