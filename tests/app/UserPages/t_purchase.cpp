@@ -284,6 +284,25 @@ private slots:
         WEB_COMPARE(told.last(), "success");
     }
 
+    void theMemberPagesHearOfAnEarlierPurchase()
+    {
+        refuseProofs();
+        order(month);
+        payments.takeFirst()(PaymentQueue::Pay);
+        WEB_COMPARE(told, QStringList{"failed"});
+        auto *centre = new MemberCenterViewController;
+        tab()->pushViewController(centre, false);
+        WEB_COMPARE(centre->posterRows[1]->films.value().size(), 3);
+        auto *tickets = new MyFileTicketViewController;
+        tab()->pushViewController(tickets, false);
+        WEB_VERIFY(tickets->tableHeaderView->ticketCountLabel.value() != "--");
+        KeyWindow::shared().goBack();
+        service.clearLog();
+        service.set({});
+        DelayedCalls::elapse(60);
+        WEB_COMPARE(service.log("/v1/user/getLibraries").size(), 1);
+    }
+
     void theShopHearsOfAnEarlierPurchase()
     {
         refuseProofs();

@@ -19,6 +19,7 @@ public:
 
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
+    void viewDidAppear(bool) override { IAPUtil::sharedHelper().iapDelegate = this; }       // a proof may still come
     void viewWillDisappear(bool animated) override;
     void loadData(CustomPullToRefreshView *) override { startGetVipFilmOperation(); }
     void iapSuccess() override { startGetVipFilmOperation(); }

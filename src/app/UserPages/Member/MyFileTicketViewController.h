@@ -31,6 +31,7 @@ public:
     TicketHeaderView *const tableHeaderView = new TicketHeaderView(this);
 
     void viewDidLoad() override;
+    void viewDidAppear(bool) override { IAPUtil::sharedHelper().iapDelegate = this; }       // a proof may still come
     void loadData(CustomPullToRefreshView *) override { startMyTicketOperation(); }
     void iapSuccess() override;
 
