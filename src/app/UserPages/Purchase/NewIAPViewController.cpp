@@ -62,6 +62,7 @@ QVariant NewIAPViewController::processJSFromMethod(const QString &name, const QV
 {
     const auto object = objectArgument(args);
     if (isFunction(name, "VIPAuth") && object) {
+        IAPUtil::sharedHelper().iapDelegate = this;     // a page below may have appeared late
         IAPUtil::sharedHelper().buyWithProductId(*object, m_sourceType, m_entranceType == 6);
     } else if (isFunction(name, "jumpPage") && navigationController()) {
         navigationController()->pushViewController(new WebViewController(object ? text(object->value("url")) : QString()));
