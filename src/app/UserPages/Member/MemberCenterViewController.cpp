@@ -40,8 +40,7 @@ void MemberCenterViewController::viewDidLoad()
 void MemberCenterViewController::viewWillAppear(bool)
 {
     SubPage::viewWillAppear();
-    if (!m_vipfilmConnData)                             // the service may have been away the last time
-        startGetVipFilmOperation();
+    startGetVipFilmOperation();                         // a film opened from here may have sold the membership
 }
 
 void MemberCenterViewController::viewWillDisappear(bool) { SubPage::viewWillDisappear(this); }
