@@ -39,6 +39,7 @@ void updateSignedInUser(const std::shared_ptr<UserInfoData> &user)
         user->ticket = UserInfoAccesser::getUserTicket();
     UserInfoAccesser::saveUserTicket(text(user->ticket));
     UserInfoAccesser::saveUserData(user);
+    NotificationCenter::post(userUpdatedNotification);
 }
 
 std::shared_ptr<UserInfoData> keepUserOf(const UserInfoConn &reply)

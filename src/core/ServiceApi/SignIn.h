@@ -16,6 +16,7 @@ bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, 
                     const QString &password = {});
 
 void updateSignedInUser(const std::shared_ptr<UserInfoData> &user);    // a newer record; without a ticket the old one stays
+inline constexpr auto userUpdatedNotification = "SignedInUserUpdated";     // follows it
 // What the service answers when it is asked for the signed-in user.
 std::shared_ptr<UserInfoData> keepUserOf(const UserInfoConn &reply);       // stores and returns him; none without a `uid`
 void signOutRefusedUser(const NoAnswer &why);           // when his ticket has run out

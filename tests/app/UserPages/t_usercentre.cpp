@@ -498,9 +498,11 @@ private slots:
 
         const QPointer left(push<ProfileViewController>());
         left->outPutDate(1996, 2, 3);
+        service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 500}, {"values", QJsonObject{{"data.nickname", "新名字"}}}}}});
         left->saveEdit();
         left->back();                                   // without a question, as it is being saved
         SOON(!left && text(UserInfoAccesser::getUserInfo()->birthday) == "1996-02-03");
+        QCOMPARE(centre->topView->get_nickname(), "新名字");
     }
 
     void cutsASquareOutOfAPhoto()

@@ -65,6 +65,7 @@ void UserViewController::viewDidLoad()
     setNavigationBarTitle("个人中心");
     showSections({});
     NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) { refreshUI(); });
+    NotificationCenter::observe(this, userUpdatedNotification, [this](const Notification &) { refreshLoginStatus(); });
 }
 
 void UserViewController::viewDidAppear(bool)
