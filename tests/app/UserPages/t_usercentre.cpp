@@ -33,6 +33,7 @@
 #include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
 #include "platform/PushPermission.h"
+#include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
 #include <QClipboard>
@@ -437,11 +438,16 @@ private slots:
         SOON(!page);
         QCOMPARE(centre->topView->get_nickname(), "点击登录");
 
-        signIn("xiaoman");
-        push<SettingsViewController>()->logOut();
-        answerAlert(1);
-        root->contentController()->popToRootViewController(false);      // the viewer doesn't wait
-        SOON(!UserInfoAccesser::isLogin());
+        service.set({{"/v1/user/logout", QJsonObject{{"stall", 0}}}});
+        for (const bool isLeft : {true, false}) {
+            signIn("xiaoman");
+            const QPointer hanging(push<SettingsViewController>());
+            hanging->logOut();
+            answerAlert(1);
+            isLeft ? root->contentController()->popToRootViewController(false) : DelayedCalls::elapse(5);
+            QVERIFY(!UserInfoAccesser::isLogin());      // or a later call would say that he has expired
+            SOON(!hanging);
+        }
     }
 
     void aTouchpadTurnsAPickerByWholeRows()

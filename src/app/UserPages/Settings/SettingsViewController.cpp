@@ -36,14 +36,6 @@ static void askToConfirm(QObject *page, const QString &message, const QString &y
     alert->show();
 }
 
-static void signOut()
-{
-    signOutLocally();
-    if (ReviewStateAccesser::getReviewStatus() == "1")
-        ReviewStateAccesser::reWriteReviewTicket();
-    NotificationCenter::post("turnOnUpload");
-}
-
 void SettingsViewController::viewDidLoad()
 {
     SubPage::viewDidLoad(this, "设置");
@@ -55,6 +47,12 @@ void SettingsViewController::viewDidLoad()
     userCheckUpdateConnOperation.ask(UserCheckUpdateConn::buildOperation(), [this](const auto &reply) {
         updateChecked(reply->dataRecord() ? *reply->dataRecord() : UserCheckUpdateData());
     }, {});
+}
+
+void SettingsViewController::viewWillDisappear(bool animated)
+{
+    UserSubPage::viewWillDisappear(animated);
+    signOut();                                          // who doesn't wait for the service is out all the same
 }
 
 void SettingsViewController::enterForeground()
@@ -202,27 +200,37 @@ void SettingsViewController::checkUpdateButtonClick()
         OtherApps::open(urlFromText(m_downloadPath));
 }
 
-// Goes on when the page is left, as the service signs out all the same.
 void SettingsViewController::logOut()
 {
     askToConfirm(this, "确定要退出吗？", "退出", [this] {
         showWithLabel("正在登出");
-        const auto loggedOut = [self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()] {
-            if (UserInfoAccesser::getUserTicket() == ticket)
-                signOut();
+        m_ticketToEnd = UserInfoAccesser::getUserTicket();
+        ask<UserLogoutConn>(UserLogoutConn::buildOperation(), [self = QPointer(this)](const auto &) {
             if (self)
                 self->loggedOut();
-        };
-        ask<UserLogoutConn>(UserLogoutConn::buildOperation(), [=](const auto &) { loggedOut(); },
-                            [=, self = QPointer(this)](const NoAnswer &why) {
-            if (why.refusal)                            // a user whom the service doesn't know any more
-                return loggedOut();
+        }, [self = QPointer(this)](const NoAnswer &why) {
             if (!self)
                 return;
+            if (why.refusal)                            // a user whom the service doesn't know any more
+                return self->loggedOut();
+            DelayedCalls::cancel(self, "loggedOut");
+            self->m_ticketToEnd.clear();
             self->hideHUD();
             showToastWithMessage(self, networkBusyMessage);
         });
+        DelayedCalls::after(5, this, "loggedOut", [this] { loggedOut(); });     // it has been told, and hangs
     });
+}
+
+void SettingsViewController::signOut()
+{
+    const QString ticket = std::exchange(m_ticketToEnd, {});
+    if (ticket.isEmpty() || UserInfoAccesser::getUserTicket() != ticket)
+        return;
+    signOutLocally();
+    if (ReviewStateAccesser::getReviewStatus() == "1")
+        ReviewStateAccesser::reWriteReviewTicket();
+    NotificationCenter::post("turnOnUpload");
 }
 
 void SettingsViewController::updateChecked(const UserCheckUpdateData &data)
@@ -235,6 +243,7 @@ void SettingsViewController::updateChecked(const UserCheckUpdateData &data)
 
 void SettingsViewController::loggedOut()
 {
+    signOut();
     hideHUD();
     reloadData();
     SubPage::popSelf(this);

@@ -17,6 +17,7 @@ public:
     using UserSubPage::UserSubPage;
     RowList *rows() { return &m_rows; }
     void viewDidLoad() override;
+    void viewWillDisappear(bool animated) override;
     Q_INVOKABLE void didSelect(int kind);               // a switch changes
     Q_INVOKABLE void logOut();
     void checkUpdateButtonClick();
@@ -33,6 +34,7 @@ private:
     void clearCache();
     void assessClick();
     void updateChecked(const UserCheckUpdateData &data);
+    void signOut();
     void loggedOut();
 
     RowList m_rows{this};
@@ -40,4 +42,5 @@ private:
     bool isReview = true;
     bool pushSwitch = false;
     QString m_downloadPath, m_cacheSize;
+    QString m_ticketToEnd;                              // while the service is asked to sign out
 };
