@@ -291,6 +291,41 @@ private slots:
         QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 50);
     }
 
+    void playsWhatIsLoadedWithoutANetwork()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        s.view.controlEvent(VODPlayerView::Pause);
+        use(Surroundings::NoNetwork);
+        s.view.controlEvent(VODPlayerView::Play);
+        QCOMPARE(s.state(), 2);
+    }
+
+    void goesOnOnceTheDispatchersAnswerAgain()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        s.watch(1, 20);
+        fail({{"/dispatch/*", QJsonObject{{"drop", true}}}});
+        failMedia(MediaItem::Listener::Broken);
+        const auto isGivenUp = [&] {
+            DelayedCalls::elapse(1);
+            return s.small.get_errorView() != nullptr;
+        };
+        QVERIFY(QTest::qWaitFor(isGivenUp, 10000));
+        service.clearLog();
+        DelayedCalls::elapse(10);
+        QTRY_VERIFY(!service.log().isEmpty());
+        QVERIFY(s.small.get_errorView());               // undisturbed until there is an answer
+        fail();
+        const auto isTriedAgain = [&] {
+            DelayedCalls::elapse(10);
+            return s.media() != nullptr;
+        };
+        QVERIFY(QTest::qWaitFor(isTriedAgain, 10000));
+        QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time >= 15);
+    }
+
     // Cellular
 
     void asksBeforeItOpensAFilmOverCellular_data()

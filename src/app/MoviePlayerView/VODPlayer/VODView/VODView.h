@@ -124,6 +124,7 @@ private:
     void reportBrokenPlay(const QString &code, const QString &reason);
     void reconnectCDN(const Error &error);
     void reconnectCDNWithDelay();
+    void askAgain();
     void cancelReconnection();
 
     void enterFakeBackground();

@@ -145,7 +145,22 @@ void VODView::reconnectCDNWithDelay()
     LogDebug("", "writeToCDN false");
     videoPlayer->stop();
     asyncShowError(100, serverTrouble);
+    askAgain();
     toast(vodTrack->streamURL.isEmpty() ? "获取播放地址失败!" : "网络异常!");
+}
+
+// No dispatcher has answered. The viewer may try again at once; else the film goes on by itself when one does.
+void VODView::askAgain()
+{
+    const QPointer panel(wVideoView->smallControlPlayView->get_errorView());
+    DelayedCalls::after(10, panel, [=, this] {
+        if (!mayPlay())
+            return askAgain();
+        vodTrack->getTruthUrl([=, this](const Url &url) {
+            if (panel && !m_isDismissed)
+                url.isEmpty() ? askAgain() : reloadFromScratch();
+        });
+    });
 }
 
 void VODView::cancelReconnection() { DelayedCalls::cancel(this, reconnectAction); }

@@ -21,9 +21,9 @@ void VODView::controlEvent(int code)
         holds.set(Holds::PageInFront, false);           // whoever can tap here has nothing over the player
         if (casting.isDLNAIng())
             casting.updatePlayOrPause(true);
-        else if (!nonWifiPlayEnable())
+        else if (!nonWifiPlayEnable() && isNetConnected())
             observeNetworkChanged();
-        else {
+        else {                                          // without a network what is loaded plays, and the rest is waited for
             stopAskingOverCellular();
             if (m_isPlayEnd)
                 replay();
