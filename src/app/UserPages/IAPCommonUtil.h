@@ -12,7 +12,7 @@ public:
     using CloseBlock = std::function<void(BaseViewController *page, bool isBought)>;
 
     // The membership; where the user has paid for one that isn't proved yet, its receipt is sent again instead.
-    static void openVIPWithUserId(const QString &userId, int entranceType, IAPResultDelegate *delegate, CloseBlock closeBlock);
+    static void openVIPWithUserId(const QString &userId, int entranceType, IAPResultDelegate *delegate, CloseBlock closeBlock = {});
     // `iapType` is "VIPFirst", "VIPOnly" or "SingleFirst"; `entranceType` says for the reports what led there.
     static void productWithVideoId(qint64 videoId, const QString &iapType, const QString &sourceType, int entranceType,
                                    CloseBlock closeBlock);

@@ -231,22 +231,20 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
     const ReceiptRecord record = proof.record;
     const bool isWatched = proof.isWatched, isConfirmed = !failure, isReply = isConfirmed || failure->refusal;
     m_proofs.remove_if([&](const Proof &running) { return &running == &proof; });
-    if (isConfirmed)
-        ReceiptStore::remove(record);
     if (!isReply) {                                     // the viewer has paid
         DelayedCalls::cancel(this, "proveAgain");
         DelayedCalls::after(60, this, "proveAgain", [this] { uploadUnPostTransaction(); });
     }
-    const auto tell = [&] {
-        if (iapDelegate)
-            isConfirmed ? iapDelegate->iapSuccess() : iapDelegate->iapFailed();
-    };
-    if (isReply)
-        tell();
+    if (isConfirmed) {
+        for (IAPResultDelegate *one : QList(IAPResultDelegate::all))
+            if (IAPResultDelegate::all.contains(one))
+                one->iapSuccess();
+        ReceiptStore::remove(record);                   // until here it says what was bought
+    }
     if (isWatched)
         showResultWithMessage(isConfirmed ? "购买成功" : proofFailedText, isConfirmed, record.fields);
-    if (!isReply)
-        tell();
+    if (!isConfirmed && iapDelegate)
+        iapDelegate->iapFailed();
 }
 
 // What the viewer and the audit hear

@@ -5,12 +5,16 @@
 #include "platform/PaymentQueue.h"
 #include <list>
 
-// Hears how a purchase or the sending of its receipt went.
+// Whoever shows something that depends on purchases.
 class IAPResultDelegate : public Delegate
 {
 public:
-    virtual void iapSuccess() {}
-    virtual void iapFailed() {}
+    IAPResultDelegate() { all << this; }
+    ~IAPResultDelegate() override { all.removeOne(this); }
+    static inline QList<IAPResultDelegate *> all;
+
+    virtual void iapSuccess() {}                        // something was bought, wherever, or long ago: all hear it
+    virtual void iapFailed() {}                         // these two only who asked
     virtual void iapUnLogin() {}
 };
 
@@ -20,7 +24,7 @@ class IAPUtil : public QObject, public PaymentTransactionObserver
 {
 public:
     static IAPUtil &sharedHelper();
-    Weak<IAPResultDelegate> iapDelegate;                // whoever set it last
+    Weak<IAPResultDelegate> iapDelegate;                // who asked last
 
     // `params` has "productType" ("VIP" or "Single"), "userId", "productId", "videoId", and for the reports "code" and
     // "productPrice". What is paid already and only lacks its proof isn't ordered again.

@@ -11,7 +11,7 @@
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
 #include "UIHelpper/Pages/KeyWindow.h"
-#include "UserPages/IAPUtil.h"
+#include "UserPages/Purchase/ReceiptStore.h"
 #include "VODScene.h"
 #include "WebPages/Share/ShareView.h"
 #include "PlayerState/OrvoPlayerUtils.h"
@@ -340,15 +340,20 @@ private slots:
         QVERIFY(s.open(108001));
         s.view.iapSuccess();                            // of a film that was here before
         QCOMPARE(s.state(), 2);
+        QVERIFY(s.open(103001) && s.small.isInFreeTry);
+        s.view.iapSuccess();                            // of another one
+        QVERIFY(s.small.isInFreeTry);
         const auto user = std::make_shared<UserInfoData>();
         user->uid = "10002";
         UserInfoAccesser::saveUserData(user);
         const ReceiptRecord paid{ReceiptStore::videoKey(103001), {{"userId", "10002"}, {"orderId", "paid"}, {"receipt", "x"}}};
-        QVERIFY(ReceiptStore::add(paid));               // on an earlier page of this film
-        QVERIFY(s.open(103001) && s.small.isInFreeTry && IAPUtil::sharedHelper().iapDelegate);
-        IAPUtil::sharedHelper().iapDelegate->iapSuccess();
+        QVERIFY(ReceiptStore::add(paid));
+        s.view.holds.set(Holds::PageInFront, true);
+        s.view.iapSuccess();
         ReceiptStore::remove(paid);
         UserInfoAccesser::saveUserData({});
+        QVERIFY(s.small.isInFreeTry);                   // nothing opens behind a page
+        s.view.holds.set(Holds::PageInFront, false);
         QVERIFY(!s.small.isInFreeTry);
     }
 

@@ -126,7 +126,7 @@ private slots:
         QCOMPARE(centre->ticketRow->detailLabel.value(), "剩余3张");
         Ways::openVideo = [this](qint64 video) { told << QString::number(video); };
         centre->posterRows[0]->onButtonClick(1);
-        QCOMPARE(told, QStringList{"104001"});
+        QCOMPARE(told, QStringList({"success", "104001"}));
         QCOMPARE(SourceStatisticsConn::sharedInstance().getVVSource()["VS7"], "6");
         KeyWindow::shared().goBack();
         QVERIFY(!MainViewController::singleton()->isHideTabBar());
@@ -290,17 +290,13 @@ private slots:
         order(month);
         payments.takeFirst()(PaymentQueue::Pay);
         WEB_COMPARE(told, QStringList{"failed"});
-        auto *centre = new MemberCenterViewController;
-        tab()->pushViewController(centre, false);
-        WEB_COMPARE(centre->posterRows[1]->films.value().size(), 3);
-        auto *tickets = new MyFileTicketViewController;
-        tab()->pushViewController(tickets, false);
-        WEB_VERIFY(tickets->tableHeaderView->ticketCountLabel.value() != "--");
-        KeyWindow::shared().goBack();
-        service.clearLog();
+        auto *orders = new MyOrderViewController;
+        tab()->pushViewController(orders, false);
+        WEB_VERIFY(!orders->loadingView);
+        const int before = orders->rows->rowCount();
         service.set({});
         DelayedCalls::elapse(60);
-        WEB_COMPARE(service.log("/v1/user/getLibraries").size(), 1);
+        WEB_COMPARE(orders->rows->rowCount(), before + 1);
     }
 
     void theShopHearsOfAnEarlierPurchase()

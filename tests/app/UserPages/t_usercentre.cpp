@@ -232,8 +232,7 @@ private slots:
         QVERIFY(UserInfoAccesser::isLogin());
 
         service.set({});
-        QVERIFY(IAPUtil::sharedHelper().iapDelegate);   // for a proof that comes late
-        IAPUtil::sharedHelper().iapDelegate->iapSuccess();
+        centre->iapSuccess();
         signOutLocally();
         SOON(service.log("/v1/user/getUserInfo").size() >= 2);
         QTest::qWait(200);                              // nothing is to happen

@@ -74,7 +74,6 @@ void UserViewController::viewDidAppear(bool)
         loadData(topRefreshView);
     refreshRecentRecords();
     refreshLoginStatus();
-    IAPUtil::sharedHelper().iapDelegate = this;         // the proof of an earlier purchase may still come
     if (!ReviewStateAccesser::hasOwnAccount())
         return;
     startUserInfoConnOperation();
@@ -250,11 +249,7 @@ void UserViewController::topViewTapAction()
 
 void UserViewController::tipButtonAction()
 {
-    IAPCommonUtil::openVIPWithUserId(text(UserInfoAccesser::getUserInfo()->uid), 3, this,
-                                     [self = QPointer(this)](BaseViewController *, bool isBought) {
-        if (self && isBought)
-            self->startUserInfoConnOperation();
-    });
+    IAPCommonUtil::openVIPWithUserId(text(UserInfoAccesser::getUserInfo()->uid), 3, this);
 }
 
 void UserViewController::playRecordBtnAction() { navigationController()->pushViewController(new PlayRecordViewController); }

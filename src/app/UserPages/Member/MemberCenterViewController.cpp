@@ -8,7 +8,6 @@
 #include "UserPages/IAPCommonUtil.h"
 #include "UserPages/Member/MyFileTicketViewController.h"
 #include "UserPages/Member/MyOrderViewController.h"
-#include <QPointer>
 #include <QRegularExpression>
 
 MemberCenterViewController::MemberCenterViewController(QObject *parent) : MemberListPage(parent)
@@ -16,12 +15,7 @@ MemberCenterViewController::MemberCenterViewController(QObject *parent) : Member
     headerView = header;
     rows->replace({timeRow, ticketRow, orderRow, libraryRow, posterRows[0], posterRows[1]});
     timeRow->tapped = [this] { becomeMemberAction(); };
-    ticketRow->tapped = [this] {
-        navigationController()->pushViewController(new MyFileTicketViewController([this](bool isNeedUpdate) {
-            if (isNeedUpdate)
-                startGetVipFilmOperation();
-        }));
-    };
+    ticketRow->tapped = [this] { navigationController()->pushViewController(new MyFileTicketViewController); };
     orderRow->tapped = [this] { navigationController()->pushViewController(new MyOrderViewController); };
     libraryRow->tapped = [this] {
         if (!m_vipfilmConnData)
@@ -37,10 +31,10 @@ void MemberCenterViewController::viewDidLoad()
     initLoadingView();
 }
 
-void MemberCenterViewController::viewWillAppear(bool)
+void MemberCenterViewController::viewWillAppear(bool animated)
 {
     SubPage::viewWillAppear();
-    startGetVipFilmOperation();                         // a film opened from here may have sold the membership
+    MemberListPage::viewWillAppear(animated);
 }
 
 void MemberCenterViewController::viewWillDisappear(bool) { SubPage::viewWillDisappear(this); }
@@ -105,11 +99,7 @@ void MemberCenterViewController::showFilms()
 
 void MemberCenterViewController::becomeMemberAction()
 {
-    IAPCommonUtil::openVIPWithUserId(text(UserInfoAccesser::getUserInfo()->uid), 3, this,
-                                     [self = QPointer(this)](BaseViewController *, bool isBought) {
-        if (isBought && self)
-            self->startGetVipFilmOperation();
-    });
+    IAPCommonUtil::openVIPWithUserId(text(UserInfoAccesser::getUserInfo()->uid), 3, this);
 }
 
 #include "moc_MemberCenterViewController.cpp"

@@ -1,10 +1,9 @@
 #pragma once
 #include "ServiceApi/Account.h"
-#include "UserPages/IAPUtil.h"
 #include "UserPages/Member/MemberListPage.h"
 
 // "会员中心": the time that is left, the ways to tickets and orders, and six films of the members' library.
-class MemberCenterViewController : public MemberListPage, public IAPResultDelegate
+class MemberCenterViewController : public MemberListPage
 {
     Q_OBJECT
     QML_ELEMENT
@@ -19,10 +18,8 @@ public:
 
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
-    void viewDidAppear(bool) override { IAPUtil::sharedHelper().iapDelegate = this; }       // a proof may still come
     void viewWillDisappear(bool animated) override;
     void loadData(CustomPullToRefreshView *) override { startGetVipFilmOperation(); }
-    void iapSuccess() override { startGetVipFilmOperation(); }
 
 private:
     void startGetVipFilmOperation();

@@ -1,10 +1,12 @@
 #pragma once
 #include "NetworkModel/Ask.h"
 #include "UIHelpper/Pages/PhoneTableViewController.h"
+#include "UserPages/IAPUtil.h"
 #include "UserPages/Member/MemberCells.h"
 
-// What the member's three pages share: rows that are views, loaded by requests of which each kind runs once.
-class MemberListPage : public PhoneTableViewController
+// What the member's three pages share: rows that are views, loaded whenever the page appears, by requests of which each kind
+// runs once.
+class MemberListPage : public PhoneTableViewController, public IAPResultDelegate
 {
     Q_OBJECT
     QML_ELEMENT
@@ -15,6 +17,8 @@ public:
     ViewList *const rows = new ViewList(this);
     QAbstractItemModel *shownRows() const { return rows; }
     int tableViewStyle() const override { return Grouped; }
+    void viewWillAppear(bool) override { loadData(topRefreshView); }
+    void iapSuccess() override { if (isOnDisplay) loadData(topRefreshView); }
 protected:
     // Asks for tickets or orders. A guest is refused because he has none.
     void askForRecords(const OperationPtr &call, const std::function<void(const VIPRecordData &records)> &show);

@@ -3,7 +3,6 @@
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UserPages/IAPCommonUtil.h"
-#include <QPointer>
 
 void TicketHeaderView::showMembership(bool isMember)
 {
@@ -11,8 +10,7 @@ void TicketHeaderView::showMembership(bool isMember)
     continueFeeBtn = isMember ? "续费" : "开通";
 }
 
-MyFileTicketViewController::MyFileTicketViewController(std::function<void(bool)> ticketCloseBlock)
-    : m_ticketCloseBlock(std::move(ticketCloseBlock))
+MyFileTicketViewController::MyFileTicketViewController(QObject *parent) : MemberListPage(parent)
 {
     headerView = tableHeaderView;
     connect(tableHeaderView, &TicketHeaderView::continueFeeClicked, this, &MyFileTicketViewController::continueFeeAction);
@@ -21,9 +19,12 @@ MyFileTicketViewController::MyFileTicketViewController(std::function<void(bool)>
 void MyFileTicketViewController::viewDidLoad()
 {
     SubPage::viewDidLoad(this, "我的观影券");
-    setBackButton([this] { backAction(); });
     tableHeaderView->showMembership(integer(UserInfoAccesser::getUserInfo()->isVip) != 0);
     initLoadingView();
+}
+
+void MyFileTicketViewController::loadData(CustomPullToRefreshView *)
+{
     getUserInfo();
     startMyTicketOperation();
 }
@@ -49,25 +50,7 @@ void MyFileTicketViewController::startMyTicketOperation()
 
 void MyFileTicketViewController::continueFeeAction()
 {
-    IAPCommonUtil::openVIPWithUserId(text(UserInfoAccesser::getUserInfo()->uid), 3, this,
-                                     [self = QPointer(this)](BaseViewController *, bool isBought) {
-        if (isBought && self)
-            self->iapSuccess();
-    });
-}
-
-void MyFileTicketViewController::iapSuccess()
-{
-    m_isNeedUpdate = true;
-    getUserInfo();
-    startMyTicketOperation();
-}
-
-void MyFileTicketViewController::backAction()
-{
-    if (m_ticketCloseBlock)
-        m_ticketCloseBlock(m_isNeedUpdate);
-    SubPage::popSelf(this);
+    IAPCommonUtil::openVIPWithUserId(text(UserInfoAccesser::getUserInfo()->uid), 3, this);
 }
 
 #include "moc_MyFileTicketViewController.cpp"

@@ -1,6 +1,5 @@
 #pragma once
 #include "ServiceApi/Account.h"
-#include "UserPages/IAPUtil.h"
 #include "UserPages/Member/MemberListPage.h"
 
 // What stands above the tickets.
@@ -21,26 +20,20 @@ signals:
 };
 
 // "我的观影券"
-class MyFileTicketViewController : public MemberListPage, public IAPResultDelegate
+class MyFileTicketViewController : public MemberListPage
 {
     Q_OBJECT
     QML_ELEMENT
 public:
-    // Told as the page is left whether the membership has changed meanwhile.
-    explicit MyFileTicketViewController(std::function<void(bool isNeedUpdate)> ticketCloseBlock = {});
+    explicit MyFileTicketViewController(QObject *parent = nullptr);
     TicketHeaderView *const tableHeaderView = new TicketHeaderView(this);
 
     void viewDidLoad() override;
-    void viewDidAppear(bool) override { IAPUtil::sharedHelper().iapDelegate = this; }       // a proof may still come
-    void loadData(CustomPullToRefreshView *) override { startMyTicketOperation(); }
-    void iapSuccess() override;
+    void loadData(CustomPullToRefreshView *) override;
 
 private:
     void getUserInfo();
     void startMyTicketOperation();
     void continueFeeAction();
-    void backAction();
-    const std::function<void(bool)> m_ticketCloseBlock;
-    bool m_isNeedUpdate = false;
     Ask<UserInfoConn> m_userInfoConnOperation;
 };

@@ -10,6 +10,5 @@ class MyOrderViewController : public MemberListPage
 public:
     using MemberListPage::MemberListPage;
     void viewDidLoad() override;
-    void viewWillAppear(bool) override { loadData(nullptr); }
     void loadData(CustomPullToRefreshView *) override;
 };

@@ -37,7 +37,6 @@ void NewIAPViewController::viewDidLoad()
 
 void NewIAPViewController::viewDidAppear(bool)
 {
-    IAPUtil::sharedHelper().iapDelegate = this;         // also for the proof of an earlier purchase, which isn't sold again
     OrvoStatisticsConn::postPageViewStatisticsWithNumber("50", m_webUrl, {}, {}, "0");
 }
 
@@ -62,7 +61,7 @@ QVariant NewIAPViewController::processJSFromMethod(const QString &name, const QV
 {
     const auto object = objectArgument(args);
     if (isFunction(name, "VIPAuth") && object) {
-        IAPUtil::sharedHelper().iapDelegate = this;     // a page below may have appeared late
+        IAPUtil::sharedHelper().iapDelegate = this;
         IAPUtil::sharedHelper().buyWithProductId(*object, m_sourceType, m_entranceType == 6);
     } else if (isFunction(name, "jumpPage") && navigationController()) {
         navigationController()->pushViewController(new WebViewController(object ? text(object->value("url")) : QString()));

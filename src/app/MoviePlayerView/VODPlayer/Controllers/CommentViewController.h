@@ -4,6 +4,7 @@
 #include "MoviePlayerView/Widgets/Pages/PageDrag.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Widgets/YRSegementControl.h"
+#include "UserPages/IAPUtil.h"
 #include "WebPages/Pages/ActivityWebView.h"
 
 // The comments of the video, on the panel's second page.
@@ -19,7 +20,7 @@ public:
 
 // What lies under the player: the video's details and lists, and its comments. It asks what the video is, and tells the
 // player's controls by "CommentVC_Update_VideoInfo".
-class CommentViewController : public BaseViewController, public AnthologyDelegate
+class CommentViewController : public BaseViewController, public AnthologyDelegate, public IAPResultDelegate
 {
     Q_OBJECT
     QML_ELEMENT
@@ -53,6 +54,7 @@ public:
     void viewDidLoad() override;
     void selectAnthology(const QVariantMap &episode) override;
     void loadAgain() override { loadData(); }
+    void iapSuccess() override { requestVideoInfo(); }  // it says what may be downloaded
 
 private:
     void loadData();

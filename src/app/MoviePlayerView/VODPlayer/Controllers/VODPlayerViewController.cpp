@@ -149,28 +149,17 @@ void VODPlayerViewController::closeWebView(bool isContinuePlayAD)
 void VODPlayerViewController::openPurchase(WebPage type)
 {
     if (SourcePlayerView::hasUnconfirmedPurchase(videoID))
-        return IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);
+        return IAPCommonUtil::buildIAPReceiptUploadWithDelegate(playerview());
     playerview()->holds.set(Holds::PageInFront, true);
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
         if (!self || self->m_isClean)
             return;
         self->closeWebView(!isBought);
-        IAPUtil::sharedHelper().iapDelegate = self->playerview();       // the proof may still come
         if (isBought)
             self->playerview()->startAnewWithPage();
     };
     IAPCommonUtil::productWithVideoId(videoID, "VIPOnly", "VOD", 0, closed);
     playerview()->postAuditBxrWithType(type == SkipADPurchase ? 0 : 6);
-}
-
-void VODPlayerViewController::iapSuccess()
-{
-    playerview()->holds.isHeldFor(Holds::Ads) ? loadData() : playerview()->iapSuccess();
-}
-
-void VODPlayerViewController::iapFailed()
-{
-    playerview()->hideADDetail();
 }
 
 #include "moc_VODPlayerViewController.cpp"

@@ -4,7 +4,7 @@
 #include "MoviePlayerView/Widgets/Pages/MoviePlayerViewController.h"
 
 // The page of a film or an episode. It opens what the player asks for and passes chosen episodes on.
-class VODPlayerViewController : public MoviePlayerViewController, public IAPResultDelegate
+class VODPlayerViewController : public MoviePlayerViewController
 {
     Q_OBJECT
 public:
@@ -27,8 +27,6 @@ public:
     bool hasNextVideoUrl() override { return commentView && commentView->getNextUrl(); }
     void CommentViewCallBackAnthology(const QVariantMap &episode) override;
     void serviceIsBack() override { playerview()->openIfUnanswered(); }
-    void iapSuccess() override;
-    void iapFailed() override;
 
 private:
     void loadData();

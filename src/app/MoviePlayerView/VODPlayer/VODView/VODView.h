@@ -56,7 +56,7 @@ public:
     void seekTime(double seconds) override;
     void videoQualityButtonTapped(int definition) override;
     void iapActionWithType(int tag, int entranceType) override;
-    void iapSuccess() override;
+    void iapFailed() override { hideADDetail(); }       // an ad that was to be skipped goes on
 
     void DLNAManagerDidUpdateDevices(DLNAManager *, const QList<MediaDevicePtr> &devices) override;
     void DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &device) override;
@@ -155,6 +155,7 @@ private:
     void beginAnotherPlay();
     void buyActionWithIapType(const char *iapType, int entranceType) override;
     void turnOnUpload();
+    bool isOpenedByPurchase() const override { return adManager->holds.isHeld() || SourcePlayerView::isOpenedByPurchase(); }
     bool isRefused() const override { return m_isInFreeTry || SourcePlayerView::isRefused(); }
     void downloadButtonOpenVip();
 

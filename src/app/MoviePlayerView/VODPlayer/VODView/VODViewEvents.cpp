@@ -179,24 +179,11 @@ void VODView::buyActionWithIapType(const char *iapType, int entranceType)
 {
     holds.set(Holds::PageInFront, true);
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        if (!self)
-            return;
-        IAPUtil::sharedHelper().iapDelegate = self.data();              // the proof may still come, also in a trial
-        if (self->isPaid(isBought)) {
+        if (self && self->isPaid(isBought))
             self->startAnewWithPage();
-            NotificationCenter::post("NeedRefreshVideoInfo");
-        }
     };
     IAPCommonUtil::productWithVideoId(videoID().toLongLong(), iapType, "VOD", entranceType, closed);
     postAuditBxrWithType(entranceType);
-}
-
-void VODView::iapSuccess()
-{
-    if (m_isDismissed || !isOpenedByPurchase())
-        return;
-    NotificationCenter::post("NeedRefreshVideoInfo");
-    applyNet();
 }
 
 // Someone has signed in or out.

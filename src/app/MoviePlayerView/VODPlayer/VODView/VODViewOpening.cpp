@@ -5,7 +5,6 @@
 #include "ServiceApi/LoadingAD.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
-#include "UserPages/IAPUtil.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
 #include "platform/Url.h"
@@ -110,12 +109,8 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
 
 void VODView::openIfUnanswered()
 {
-    if (!m_isUnanswered || m_isDismissed)
-        return;
-    if (holds.isHeldFor(Holds::PageInFront))
-        m_heldBack = HeldBack::Opening;                 // until that page has gone
-    else
-        applyNet();
+    if (m_isUnanswered && !m_isDismissed)
+        openAnew();
 }
 
 void VODView::reportMissingSources() const
@@ -164,8 +159,6 @@ void VODView::startFreeTrial()
 {
     if (!nonWifiPlayEnable())
         return holdBack(HeldBack::Opening);
-    if (hasUnconfirmedPurchase(videoID().toLongLong()))
-        IAPUtil::sharedHelper().iapDelegate = this;     // the film was bought on an earlier page of it
     wVideoView->setTipsContent(m_video->freeTryTips.get());
     m_isInFreeTry = true;
     holds.set(Holds::Ads, true);

@@ -18,6 +18,14 @@ void SourcePlayerView::cancelNetOperation()
     DelayedCalls::cancel(this, openingAction);
 }
 
+void SourcePlayerView::openAnew()
+{
+    if (holds.isHeldFor(Holds::PageInFront))
+        m_heldBack = HeldBack::Opening;
+    else
+        applyNet();
+}
+
 void SourcePlayerView::endOpenings()
 {
     const auto waiting = m_sourceRequest.operation();

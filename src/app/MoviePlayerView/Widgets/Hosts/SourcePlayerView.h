@@ -22,6 +22,7 @@ public:
     bool isOpenedBySignIn() const;
     static bool hasUnconfirmedPurchase(qint64 videoId); // of the signed-in user: a membership, or this video
 
+    void iapSuccess() override;
     void iapActionWithType(int tag, int entranceType) override;
     void ticketForVideoWithAlertMsg(const QString &message) override;
     void alertView(AlertView *, int clickedButtonAtIndex) override;
@@ -46,6 +47,7 @@ protected:
 
     // The opening
     virtual void cancelNetOperation();
+    void openAnew();                                    // once no page lies in front
     void endOpenings();                                 // for good; an unanswered request is answered as cancelled
     void afterReview(const QVariant &reviewState, std::function<void()> start);
     static QString sourceFailureMessage(const Error &error);
@@ -77,7 +79,7 @@ protected:
     virtual void makeWayForPanel();
     virtual void showErrorPanel(int code, const QString &message);
     virtual bool isRefused() const { return turningView()->portraitLayer()->authResultView; }
-    bool isOpenedByPurchase() const { return isRefused() || m_sourceRequest.operation(); }     // what plays, plays on
+    virtual bool isOpenedByPurchase() const { return isRefused() || m_sourceRequest.operation(); }  // what plays, plays on
     bool isPaid(bool isBought) const;                   // what a panel asks for; its proof may be missing yet
     void userLoginAction();
 

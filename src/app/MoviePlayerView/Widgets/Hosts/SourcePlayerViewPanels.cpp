@@ -107,8 +107,6 @@ bool SourcePlayerView::showKnownRefusal(const Refusal &refusal)
     };
     const bool isProofMissing = refusal.code == NeedsPurchase && hasUnconfirmedPurchase(purchasedVideoId());
     const qint64 code = isProofMissing ? qint64(NeedsProof) : refusal.code;
-    if (isProofMissing)
-        IAPUtil::sharedHelper().iapDelegate = this;     // it may still come by itself
     const auto row = std::ranges::find_if(known, [=](const auto &one) { return one.code == code; });
     if (row == std::end(known))
         return false;
@@ -146,6 +144,12 @@ void SourcePlayerView::iapActionWithType(int tag, int entranceType)
 bool SourcePlayerView::isPaid(bool isBought) const
 {
     return isBought || (turningView()->portraitLayer()->authResultView && hasUnconfirmedPurchase(purchasedVideoId()));
+}
+
+void SourcePlayerView::iapSuccess()
+{
+    if (!m_isDismissed && isOpenedByPurchase() && hasUnconfirmedPurchase(purchasedVideoId()))
+        openAnew();
 }
 
 bool SourcePlayerView::isOpenedBySignIn() const
