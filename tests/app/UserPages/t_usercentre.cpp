@@ -473,11 +473,11 @@ private slots:
         QImage picture(50, 50, QImage::Format_RGB32);
         picture.fill(Qt::red);
         service.set({{"/avatar/mobile", QJsonObject{{"body", "{\"code\": 200}"}, {"times", 1}}}});
-        for (const char *message : {"头像上传失败", "昵称长度为4-20位字符"}) {
-            page->didFinishPicking(picture);
-            SOON(hasAlert());
-            QCOMPARE(answerAlert(), message);
-        }
+        page->didFinishPicking(picture);
+        SOON(hasAlert());
+        QCOMPARE(answerAlert(), "头像上传失败");        // it is uploaded again when the profile is saved
+        page->saveEdit();
+        QCOMPARE(answerAlert(), "昵称长度为4-20位字符");
         page->outPutDate(1996, 2, 31);
         QCOMPARE(page->get_birthday(), "1996-02-29");
         page->editNickname();
@@ -491,7 +491,7 @@ private slots:
         QCOMPARE(answerAlert(), "修改成功");
         const auto user = UserInfoAccesser::getUserInfo();
         QCOMPARE(text(user->nickname) + text(user->birthday), "小满的新名字1996-02-29");
-        QVERIFY(UserInfoAccesser::isLogin() && text(user->avatar).contains("/avatar/"));
+        QVERIFY(UserInfoAccesser::isLogin() && text(user->avatar).startsWith(service.url().toString() + "/avatar/"));
         QCOMPARE(UserInfoAccesser::getAccountFromKeyChain()["nickName"], "知远");
 
         signIn("guest");                                // who has told no birthday

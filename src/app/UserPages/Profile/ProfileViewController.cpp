@@ -171,11 +171,19 @@ void ProfileViewController::didFinishPicking(const QImage &image)
         return tellOfProfile("头像上传失败");
     edit("avatar", dataAddress(roundAvatar(QImage::fromData(jpeg.data()))));
     Archive::writeFile(Folders::documents() + "/avatar.jpg", jpeg.data());
+    m_avatarToUpload = jpeg.data();
+    isEditAvatar = true;
+    uploadAvatar();
+}
 
+void ProfileViewController::uploadAvatar()
+{
+    if (!m_upload.expired())
+        return;                                         // saves when it is done
     static auto *const uploads = new HttpManager;       // an upload outlasts the page
     HttpRequest request = uploads->multipartRequest(
         "POST", QUrl(userPagesSetting("AvatarHost")).resolved(QUrl("/avatar/mobile")), {{"ticket", UserInfoAccesser::getUserTicket()}},
-        [&](MultipartForm &form) { form.append("Filedata", jpeg.data(), "avatarImg.jpg", "image/jpeg"); });
+        [&](MultipartForm &form) { form.append("Filedata", m_avatarToUpload, "avatarImg.jpg", "image/jpeg"); });
     request.timeout = 20;
     const QPointer<QObject> covered = navigationController() ? static_cast<QObject *>(navigationController()) : this;
     const auto finished = [self = QPointer(this), covered](const QByteArray &body) {
@@ -185,6 +193,7 @@ void ProfileViewController::didFinishPicking(const QImage &image)
             self->requestFinished(body);
     };
     const auto upload = std::make_shared<HttpOperation>(request);
+    m_upload = upload;
     upload->success = [finished](const auto &, const QByteArray &body) { finished(body); };
     upload->failure = [finished](const auto &, const Error &) { finished({}); };
     ::showWithLabel(covered, "头像上传中");
@@ -200,19 +209,25 @@ void ProfileViewController::requestFinished(const QByteArray &body)
     avatarf = text(data["avatar_f"]);
     avatart = text(data["avatar_t"]);
     avataru = text(data["avatar_u"]);
-    isEditAvatar = true;
-    saveEdit();
+    m_avatarToUpload.clear();
+    save();
 }
 
 // Saving and leaving
 
 void ProfileViewController::saveEdit()
 {
+    isEditAvatar = false;
+    save();
+}
+
+void ProfileViewController::save()
+{
     resignAll();
-    if (get_nickname().size() < 4 || get_nickname().size() > 20) {
-        isEditAvatar = false;
+    if (get_nickname().size() < 4 || get_nickname().size() > 20)
         return tellOfProfile("昵称长度为4-20位字符");
-    }
+    if (!m_avatarToUpload.isEmpty())                    // it has failed before
+        return uploadAvatar();
     if (userInfoEditOperation)
         userInfoEditOperation->cancel();
     const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", text(tempInfoDic.value("birthday", UserInfoAccesser::getUserInfo()->birthday))},
@@ -235,7 +250,6 @@ void ProfileViewController::saveEdit()
 void ProfileViewController::saveFailed(const NoAnswer &why)
 {
     hideHUD();
-    isEditAvatar = false;
     why.refusal ? tellOfProfile("修改失败 " + why.message) : showToastWithMessage(this, networkBusyMessage);
 }
 

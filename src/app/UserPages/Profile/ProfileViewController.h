@@ -55,12 +55,16 @@ private:
     void edit(const QString &field, const QVariant &value);
     void openPicker(Picker which);
     QDate setWheels(int year, int month, int day);
+    void uploadAvatar();
     void requestFinished(const QByteArray &body);
+    void save();
     void saved();
     void saveFailed(const NoAnswer &why);
 
     QVariantMap tempInfoDic;
-    bool isEdited = false, isEditAvatar = false;
+    bool isEdited = false, isEditAvatar = false;        // the latter while only a new avatar is being saved: the page stays
+    QByteArray m_avatarToUpload;
+    std::weak_ptr<HttpOperation> m_upload;
     QString avatarf, avataru, avatart;
     OperationPtr userInfoEditOperation;
     QPointer<AlertView> m_question;                     // whether to leave without saving
