@@ -122,21 +122,19 @@ void CommentsViewController::answer(const CommentPtr &comment)
 
 void CommentsViewController::didClickSend()
 {
-    commentInputView->inputTextView->resignFirstResponder();
-    const QString content = commentInputView->inputTextView->text;
-    if (m_selectedCommentData && !content.isEmpty())
-        CommentSender::post(text(m_selectedCommentData->videoId), text(m_selectedCommentData->commentId), content, this,
-                            [page = QPointer(this), content] {
-                                if (page)
-                                    page->didPost(content);
-                            });
-}
-
-void CommentsViewController::didPost(const QString &content)
-{
-    if (commentInputView->inputTextView->text == content)       // the viewer may be at his next answer by now
-        commentInputView->inputTextView->text = QString();
-    loadMyComments();
+    TextInputField *const input = commentInputView->inputTextView;
+    input->resignFirstResponder();
+    const QString content = input->text;
+    if (!m_selectedCommentData || content.isEmpty())
+        return;
+    input->text = QString();                            // or it could be sent again while it is on its way
+    CommentSender::post(text(m_selectedCommentData->videoId), text(m_selectedCommentData->commentId), content, this, [page = QPointer(this)] {
+        if (page)
+            page->loadMyComments();
+    }, [page = QPointer(this), answered = m_selectedCommentData, content] {
+        if (page && page->m_selectedCommentData == answered && page->commentInputView->inputTextView->text.value().isEmpty())
+            page->commentInputView->inputTextView->text = content;
+    });
 }
 
 void CommentsViewController::clickPlayButton(int row)

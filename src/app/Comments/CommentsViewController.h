@@ -38,7 +38,6 @@ public:
 private:
     void didLoadFirstPage(PagedComments::Outcome outcome);
     void answer(const CommentPtr &comment);
-    void didPost(const QString &content);
     void hideTable(const QString &picture);
     void endRefreshing();
     PagedComments m_comments;

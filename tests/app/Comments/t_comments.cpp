@@ -330,6 +330,7 @@ private slots:
         QTest::keyClick(&window, 'k');
         QVERIFY(!window.shown("replyLabel"));
         QTest::keyClick(&window, Qt::Key_Enter, Qt::KeypadModifier);
+        QCOMPARE(input->text.value(), "");              // or it could be sent again before the answer
         SOON(text(page->rows->at(0)->comment) == "ok");
         QCOMPARE(sent("comment.write").size(), 1);
         QCOMPARE(sent("comment.write")[0]["commentId"].toString(), text(answered->commentId));
