@@ -97,6 +97,16 @@ static void authorizeWith(SocialKit &kit, const SocialAuthorization &authorizati
         reply({});
 }
 
+SocialKit::Reply LoginEntryView::replyOf(SocialKit::Platform platform)
+{
+    return [self = QPointer(this), platform](const SocialAnswer &answer) {
+        if (!self)
+            return;
+        self->qqPress = true;
+        self->m_social.authorized(platform, answer);
+    };
+}
+
 void LoginEntryView::qqButtonPressed()
 {
     SocialKit &kit = SocialKit::of(SocialKit::QQ);
@@ -107,12 +117,7 @@ void LoginEntryView::qqButtonPressed()
     kit.registerApp(SocialKit::setting("QQAppId"));
     SocialAuthorization authorization;
     authorization.scope = QStringList{"get_user_info", "get_simple_userinfo", "add_t"};
-    authorizeWith(kit, authorization, [self = QPointer(this)](const SocialAnswer &answer) {
-        if (!self)
-            return;
-        self->qqPress = true;
-        self->m_qq.authorized(SocialKit::QQ, answer);
-    });
+    authorizeWith(kit, authorization, replyOf(SocialKit::QQ));
 }
 
 void LoginEntryView::weixinButtonPress()
@@ -123,7 +128,7 @@ void LoginEntryView::weixinButtonPress()
     SocialAuthorization authorization;
     authorization.scope = QStringList{"snsapi_userinfo"};
     authorization.state = "zoderi_iphone";
-    authorizeWith(kit, authorization, [](const SocialAnswer &answer) { SocialSignIn::shared().authorized(SocialKit::WeChat, answer); });
+    authorizeWith(kit, authorization, replyOf(SocialKit::WeChat));
 }
 
 void LoginEntryView::weiboButtonPressed()
@@ -134,12 +139,12 @@ void LoginEntryView::weiboButtonPressed()
     SocialAuthorization authorization;
     authorization.redirectUri = SocialKit::setting("WeiboRedirectUri");
     authorization.opensInstallPage = true;
-    authorizeWith(kit, authorization, [](const SocialAnswer &answer) { SocialSignIn::shared().authorized(SocialKit::Weibo, answer); });
+    authorizeWith(kit, authorization, replyOf(SocialKit::Weibo));
 }
 
 void LoginEntryView::ssoOutButtonPressed()
 {
-    SocialKit::of(SocialKit::Weibo).signOut(SocialSignIn::shared().wbtoken, "user1",
+    SocialKit::of(SocialKit::Weibo).signOut(SocialSignIn::wbtoken, "user1",
                                             [self = QPointer(this)](const QString &result, const QString &error) {
         if (self)
             (error.isEmpty() ? new AlertView("收到网络回调", result, "确定") : new AlertView("请求异常", error, "确定"))->show();

@@ -26,6 +26,7 @@ public:
 
 private:
     void loginAction();
+    SocialKit::Reply replyOf(SocialKit::Platform platform);
     void qqButtonPressed();
     void weixinButtonPress();
     void weiboButtonPressed();
@@ -35,5 +36,5 @@ private:
     bool qqPress = true;
     Ask<UserLoginConn> userLoginOperation;
     ServiceKey m_key;
-    SocialSignIn m_qq;
+    SocialSignIn m_social;
 };

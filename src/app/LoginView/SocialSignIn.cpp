@@ -1,12 +1,6 @@
 #include "LoginView/SocialSignIn.h"
 #include "platform/NotificationCenter.h"
 
-SocialSignIn &SocialSignIn::shared()
-{
-    static auto *const one = new SocialSignIn;
-    return *one;
-}
-
 void SocialSignIn::fail(const QVariant &message) { NotificationCenter::post("SSOFail", message); }
 
 void SocialSignIn::authorized(SocialKit::Platform platform, const SocialAnswer &answer)

@@ -373,6 +373,18 @@ private slots:
         }
     }
 
+    void aClosedPageSignsNobodyIn()
+    {
+        SocialKit::of(SocialKit::WeChat).isInstalled = true;
+        open(2);
+        service.set({{"/v1/user/Wechatlogin", QJsonObject{{"delay", 500}}}});
+        SocialKit::pendingRequest()->answer(SocialAnswer::Done);
+        page->goBack();
+        SOON(!page);
+        QTest::qWait(500);
+        QVERIFY(!UserInfoAccesser::isLogin());
+    }
+
     void theServiceChangesTheEntryPanel()
     {
         UserInfoAccesser::saveAccountToKeyChain("知远", "zhiyuan", "zoderi2016");
