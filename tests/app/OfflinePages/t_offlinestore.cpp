@@ -332,6 +332,22 @@ private slots:
         }
     }
 
+    void playsAFilmFromItsBeginningWhereTheRestIsDamaged()
+    {
+        FakeMedia::install();
+        const FileModelPtr record = finished("1", "片");
+        record->playbackTime = 90.;
+        record->totalTime = 600.;
+        Player player;
+        player.setFileModel(record);
+        FakeMedia::current->listener->mediaDidLoad();
+        QCOMPARE(FakeMedia::current->time, 85);
+        FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::Broken, {});
+        QTRY_VERIFY(FakeMedia::current);
+        load();
+        QVERIFY(FakeMedia::current->isPlaying && FakeMedia::current->time == 0);
+    }
+
     void goesOnThroughTheCollection()
     {
         FakeMedia::install();

@@ -152,6 +152,10 @@ void OfflinePlayerViewController::handleErrorCodeCustomMessage(int code, const T
                               QStringLiteral("Type:Offline____ErrorCode:%1____ErrorMessage:%2____OfflineName:%3____defineType:%4")
                                   .arg(QString::number(code), message, text(record.fileName), QString::number(integer(record.fileDefine))),
                               false);
+    if (!isNoFilm && playerView->duration <= 0 && track->lastDurationWatchedInSeconds() > 0) {
+        track->setLastDurationWatchedInSeconds(0);      // that place may be all that is lost
+        return kxplayer->reloadCurrentVideoTrack();
+    }
     if (!m_hasPlayed || !playNext())                    // what the viewer has chosen isn't passed over
         playerView->layer->setControlViewHide(false, BaseControlView::AtOnce); // no tap would bring the back button now
 }
