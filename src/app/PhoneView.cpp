@@ -115,6 +115,14 @@ void PhoneView::resizeEvent(QResizeEvent *event)
         resize(m_phone);                                // which may have turned. Wayland ends a program that does it any sooner
 }
 
+// A web page's list of choices is a window of its own, for which the page gets the keys.
+static bool isWebListOpen()
+{
+    return std::ranges::any_of(QGuiApplication::allWindows(), [](const QWindow *window) {
+        return window->isVisible() && window->flags().testFlag(Qt::WindowDoesNotAcceptFocus);
+    });
+}
+
 bool PhoneView::isOnButton() const { return activeFocusItem() && activeFocusItem()->inherits("QQuickAbstractButton"); }
 
 void PhoneView::keyPressEvent(QKeyEvent *event)
@@ -127,7 +135,7 @@ void PhoneView::keyPressEvent(QKeyEvent *event)
         return;                                         // it would answer the question that it has opened
     if (event->key() == Qt::Key_F1)
         showPanel();
-    else if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Back)
+    else if ((event->key() == Qt::Key_Escape && !isWebListOpen()) || event->key() == Qt::Key_Back)
         KeyWindow::shared().goBack();
     else if ((event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) && isOnButton())
         QMetaObject::invokeMethod(activeFocusItem(), "clicked");         // by itself it knows the space bar only
