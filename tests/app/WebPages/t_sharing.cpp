@@ -165,6 +165,14 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(hasCome, 20000);
         QTRY_VERIFY(!key.topView());
         QCOMPARE(reported, QStringList());
+
+        // So is a web page, for a film.
+        bool isDone = false;
+        Sharing::share({{}, "name", picture + "?2", "http://x/p", {}}, Sharing::QQ, Sharing::WebSheet, [&] { isDone = true; });
+        root->presentMoviePlayer(new BaseViewController);
+        QTRY_VERIFY_WITH_TIMEOUT(isDone, 20000);
+        QCOMPARE(reported, QStringList());
+        root->clearForNewPlayer();
     }
 
     void theFullScreenPanelGoesWithItsShare()

@@ -143,11 +143,12 @@ static void send(const Item &item, const QImage &image, Target target, Panel pan
 
 void share(const Item &item, Target target, Panel panel, std::function<void()> done)
 {
-    const QPointer<BaseViewController> player = panel == Fullscreen ? nullptr : MainViewController::singleton()->playerPage();
+    MainViewController *const root = MainViewController::singleton();
+    const QPointer<BaseViewController> player = panel == Fullscreen ? nullptr : root->playerPage();
     if (player)
         player->showWithLabel(QStringLiteral("正在分享"));
-    ImageDownloader::download(item.imageUrl, [=, isOnPlayer = !player.isNull()](const QImage &image, const Error &error) {
-        const bool hasLeft = isOnPlayer && !player;
+    ImageDownloader::download(item.imageUrl, [=, page = QPointer(root->frontPage())](const QImage &image, const Error &error) {
+        const bool hasLeft = !page || page != root->frontPage();
         if (!error && !image.isNull() && !hasLeft) {
             send(item, image, target, panel);
             report(getShareDataWithType(item, typeCode(target), QStringLiteral("1")));

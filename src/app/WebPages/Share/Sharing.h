@@ -14,7 +14,8 @@ struct Item
     QString content, title, imageUrl, url, videoId;
 };
 
-// Fetches the picture, sends the message and reports the tap, also a refused one. Without the picture nothing happens.
+// Fetches the picture, sends the message and reports the tap, also a refused one. Without the picture nothing happens,
+// nor when the viewer has left the page meanwhile.
 // `done` runs at the end in any case; the share doesn't need its panel meanwhile.
 void share(const Item &item, Target target, Panel panel, std::function<void()> done = {});
 
