@@ -148,6 +148,8 @@ private slots:
         press(Qt::Key_Space);
         bar.rightButton->isHidden = true;
         QCOMPARE(press(Qt::Key_Backtab), "two");
+        bar.closeButton->isHidden = true;
+        QCOMPARE(press(Qt::Key_Space), "");             // nobody presses what is out of sight
     }
 
     void aPageThatIsCoveredGetsNoKeys()

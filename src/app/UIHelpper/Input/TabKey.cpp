@@ -31,9 +31,11 @@ bool TabKey::eventFilter(QObject *window, QEvent *event)
         orderRows(view.contentItem());
     QQuickItem *const focus = view.activeFocusItem();
     m_buttons.removeIf([=](const auto &button) { return !button || button == focus; });
-    if (focus && focus->activeFocusOnTab())
+    if (focus && focus->activeFocusOnTab()) {
         m_buttons << focus;
-    else if (focus && isTab)
+        if (!isTab && !focus->isVisible())
+            focus->setFocus(false);                     // nobody means to press what is out of sight
+    } else if (focus && isTab)
         for (QQuickItem *button : m_buttons | std::views::reverse)
             if (button->isVisible() && focus->isAncestorOf(button)) {
                 button->nextItemInFocusChain(isForward)->forceActiveFocus(isForward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
