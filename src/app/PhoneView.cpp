@@ -142,8 +142,11 @@ void PhoneView::keyPressEvent(QKeyEvent *event)
     else {
         event->ignore();
         QQuickView::keyPressEvent(event);
-        if (!event->isAccepted())
-            scroll(event->key());
+        if (event->isAccepted())
+            return;
+        if (!isHeld)                                    // an arrow key would run through a film and the next ones
+            emit KeyWindow::shared().keyPressed(event->key());
+        scroll(event->key());
     }
 }
 

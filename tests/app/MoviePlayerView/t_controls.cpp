@@ -7,6 +7,9 @@
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "ServiceApi/Episodes.h"
 #include "PlayerState/OrvoPlayerUtils.h"
+#include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Pages/BaseViewController.h"
+#include "UIHelpper/Views/Face.h"
 #include "platform/Surroundings.h"
 #include <QPointingDevice>
 #include <QtTest>
@@ -642,25 +645,36 @@ private slots:
         QTRY_VERIFY(!point);
     }
 
-    void theKeysReachThePicture()
+    void theKeysReachThePictureInFront()
     {
         Film film;
         film.showBars(false);
-        FaceWindow window(&film.view, {375, 211});
-        QVERIFY(QTest::qWaitForWindowActive(&window));
-        QTest::keyClick(&window, Qt::Key_Tab);
-        QTest::keyClick(&window, Qt::Key_Right);
-        QKeyEvent held(QEvent::KeyPress, Qt::Key_Right, {}, {}, true);
-        QCoreApplication::sendEvent(&window, &held);
+        BaseViewController page;
+        coverView(&page, &film.view);
+        FaceWindow window(&page, {375, 211});
+        KeyWindow &key = KeyWindow::shared();
+        const auto leave = qScopeGuard([&] { key.rootViewController = nullptr; });
+        key.rootViewController = &page;
+        emit key.keyPressed(Qt::Key_Right);
         QCOMPARE(film.host.take(), QStringList("seek 310"));
         film.playing();
-        QTest::keyClick(&window, Qt::Key_Space);
+        emit key.keyPressed(Qt::Key_Return);
         QTRY_VERIFY(!film.small.isNavViewHidden);
         QVERIFY(film.host.take().isEmpty());
+        emit key.keyPressed(Qt::Key_Space);
+        QCOMPARE(film.host.take(), QStringList("event 1"));
 
-        (new DefinitionChoiceView)->slideFrom(SlideChoiceView::FromBottom, &film.small);
-        QTest::keyClick(&window, Qt::Key_Right);
-        QVERIFY(film.host.take().isEmpty());            // it lies behind a sheet
+        QObject *const picture = window.faceOf(&film.view);
+        const std::pair<std::function<void()>, std::function<void()>> covers[]{
+            {[&] { picture->setProperty("visible", false); }, [&] { picture->setProperty("visible", true); }},     // by an ad
+            {[&] { key.addSubview(new AlertView({}, "a question", "no")); }, [&] { key.removeSubview(key.topView()); }},
+            {[&] { (new DefinitionChoiceView)->slideFrom(SlideChoiceView::FromBottom, &film.small); }, [] {}}};
+        for (const auto &[cover, uncover] : covers) {
+            cover();
+            emit key.keyPressed(Qt::Key_Right);
+            QVERIFY(film.host.take().isEmpty());
+            uncover();
+        }
     }
 
     void aPanelLeavesTheWayBackFree()

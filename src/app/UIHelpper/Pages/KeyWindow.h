@@ -35,6 +35,8 @@ public:
     void panelChanged() { ++panelChanges; }             // one has come or gone where the viewer clicks, or turned over
     void clearForNewPage();                             // cancels the panels, and asks views with a Q_INVOKABLE makeWay() to go
     void declineQuestions();                            // alerts that only tell something wait until they are read
+signals:
+    void keyPressed(int key);                           // and whatever has the focus had no use for it
 protected:
     bool eventFilter(QObject *window, QEvent *event) override;
 private:

@@ -56,7 +56,7 @@ void removeCover(QObject *cover)
 bool isShownIn(const QObject *view, const QObject *part)
 {
     for (const QQuickItem *item : faces.values(part))
-        for (; item; item = item->parentItem())
+        for (; item && item->isVisible(); item = item->parentItem())
             if (const auto *face = qobject_cast<const Face *>(item); face && face->of() == view)
                 return true;
     return false;

@@ -78,4 +78,16 @@ void PlayerTouches::touchesCancelled()
         delegate->touchIsCancelled();
 }
 
+void PlayerTouches::pressKey(int key)
+{
+    static const QHash<int, int> ways{{Qt::Key_Left, -40}, {Qt::Key_Right, 40}, {Qt::Key_Space, 0}, {Qt::Key_Return, 0}, {Qt::Key_Enter, 0}};
+    if (!ways.contains(key) || !delegate)
+        return;
+    const QPoint start(100, 100);
+    touchesBegan(start);
+    touchesMoved(start);
+    touchesMoved(start + QPoint(ways[key], 0));
+    touchesEnded(key == Qt::Key_Space && delegate->seekable().duration > 0 ? 2 : 1);        // what is live has no pause
+}
+
 #include "moc_PlayerTouches.cpp"

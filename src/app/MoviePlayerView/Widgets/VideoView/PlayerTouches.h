@@ -41,6 +41,7 @@ public:
     Q_INVOKABLE void touchesMoved(const QPointF &location);
     Q_INVOKABLE void touchesEnded(int tapCount);
     Q_INVOKABLE void touchesCancelled();
+    void pressKey(int key);                             // does as a finger: the arrows seek, the space bar pauses, Return taps
 
     bool isSeekPan() const { return m_gestureType == SeekPan; }
     void forgetPan() { m_gestureType = NoGesture; }

@@ -2,8 +2,18 @@
 #include "NetworkModel/RIVONetworkManager.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "PlayerState/OrvoPlayerUtils.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 
-PlayerVideoView::PlayerVideoView(QObject *parent) : KXVideoPlayerViewTemple(parent) { touches->delegate = this; }
+PlayerVideoView::PlayerVideoView(QObject *parent) : KXVideoPlayerViewTemple(parent)
+{
+    touches->delegate = this;
+    connect(&KeyWindow::shared(), &KeyWindow::keyPressed, this, [this](int key) {
+        if (!controlView || !controlView->sheets.views().isEmpty() || !KeyWindow::shared().isInFront(this))
+            return;
+        controlHideCountdown = 0;
+        touches->pressKey(key);
+    });
+}
 
 PlayerVideoView::~PlayerVideoView()
 {

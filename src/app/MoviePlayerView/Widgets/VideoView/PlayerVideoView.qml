@@ -1,5 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
+import QtQuick.Templates as T
 import Zoderi.PlayerWidgets as App
 import Zoderi.Looks
 import Zoderi.OrvoPlayer as App
@@ -15,31 +16,15 @@ Rectangle {
         id: picture
         anchors.fill: parent
         App.Face { anchors.fill: parent; of: root.view.playerLayerView }
-        TapArea {                                       // under the touches, so that only the keys come here: as a finger does
-            id: keys
-            objectName: "pictureKeys"
+        T.Control {                                     // a place on the Tab key's way, where no button takes the other keys
+            anchors.fill: parent
             enabled: sheets.count === 0
-            function touch(way: real) {
-                const touches = root.view.touches
-                touches.touchesBegan(Qt.point(width / 2, height / 2))
-                for (const x of way === 0 ? [] : [0, way])
-                    touches.touchesMoved(Qt.point(width / 2 + x, height / 2))
-                touches.touchesEnded(1)
-            }
-            property real letGo: 0
-            function seek(event, way: real) {           // once for a key that is held, or it would run through the next films
-                if (!event.isAutoRepeat && Math.abs(Date.now() - letGo) > 30)        // X11 may tell a repeat as a release and a press
-                    touch(way)
-            }
-            onClicked: touch(0)
-            Keys.onLeftPressed: (event) => seek(event, -40)
-            Keys.onRightPressed: (event) => seek(event, 40)
-            Keys.onReleased: (event) => { if (event.key === Qt.Key_Left || event.key === Qt.Key_Right) letGo = Date.now() }
+            focusPolicy: Qt.TabFocus
         }
         Touches {
             anchors.fill: parent
             view: root.view.touches
-            onPressed: keys.forceActiveFocus(Qt.MouseFocusReason)       // whoever typed a comment is done
+            onPressed: forceActiveFocus()               // whoever typed a comment is done
         }
         Repeater {
             model: root.view.layerList
