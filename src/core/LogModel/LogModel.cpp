@@ -131,8 +131,7 @@ void LogModel::submit(const QVariantMap &fields, std::function<void(bool)> compl
         const auto exchange = upload->requestOperation.lock();
         const int status = exchange ? exchange->response().status : 0;
         if (status < 200 || status > 299)
-            DelayedCalls::after(m_failedRetryManager->failedRetryPolicy.retryInterval + 5, this, "retryProcess",
-                                [this] { retryProcess(); });
+            retryLater();
         completion(false);
     };
     m_lastRetryTimestamp = Clock::now();
@@ -159,6 +158,7 @@ void LogModel::startFailedRetryProcess()
 {
     stopFailedRetryProcess();
     connect(&Surroundings::phone(), &Surroundings::networkChanged, this, &LogModel::retryProcess);
+    retryLater();                                       // what an earlier run has left: a desktop's network may never change
 }
 
 void LogModel::stopFailedRetryProcess() { Surroundings::phone().disconnect(this); }
@@ -167,6 +167,12 @@ void LogModel::willEnterForeground()
 {
     m_lastRetryTimestamp = Clock::now();
     startFailedRetryProcess();
+}
+
+void LogModel::retryLater()
+{
+    DelayedCalls::cancel(this, "retryProcess");
+    DelayedCalls::after(m_failedRetryManager->failedRetryPolicy.retryInterval + 5, this, "retryProcess", [this] { retryProcess(); });
 }
 
 void LogModel::retryProcess()

@@ -24,7 +24,7 @@ public:
     // Sends the fields with all that was logged. `completion` always comes, once, and tells whether they arrived.
     void submit(const QVariantMap &fields, std::function<void(bool delivered)> completion);
 
-    void startFailedRetryProcess();                     // from now on, reaching a Wi-Fi sends again what failed
+    void startFailedRetryProcess();                     // sends again what failed, once soon and whenever a Wi-Fi is reached
     void stopFailedRetryProcess();
 
     void clear();                                       // log files beyond 100 MiB and what an earlier run left
@@ -41,6 +41,7 @@ private:
     using Upload = LogSubmitOperation::Ptr;
     enum Attempt { First, Again };
     void settle(const Upload &upload, const LogSubmit *reply, Attempt attempt);
+    void retryLater();
     void retryProcess();
     void retrySubmit();
 

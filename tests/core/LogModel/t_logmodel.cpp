@@ -197,6 +197,7 @@ private slots:
         QFETCH(int, kept);
         QFETCH(bool, scheduled);
         load(maxRetryTimes);
+        pass(65);                                       // an earlier run has left nothing
         LogInfo("", "line");
         service.set({{"/mobile/report", fault}});
         QCOMPARE(submitted(), false);
@@ -253,6 +254,20 @@ private slots:
         QCOMPARE(reports(), 1);
         QVERIFY(unzipped(lastZip()).second.endsWith("kept line\n"));
         QDir(moved).removeRecursively();
+    }
+
+    void whatAnEarlierRunLeftIsSentByItself()
+    {
+        load();
+        service.set({{"/mobile/report", QJsonObject{{"status", 503}}}});
+        QCOMPARE(submitted(), false);
+        model.unload();
+        pass(65);
+        service.set({});
+        load();
+        pass(65);
+        QTRY_VERIFY(names(retryCache()).isEmpty());
+        QCOMPARE(reports(), 2);
     }
 
     void anUploadIsGivenUpAfterItsTurns()
