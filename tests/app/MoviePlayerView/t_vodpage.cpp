@@ -145,35 +145,6 @@ private slots:
         QTRY_VERIFY(!page);
     }
 
-    void goingBackClosesAdsAndTipsFirst()
-    {
-        QVERIFY(play(108001));
-        VODView *player = page->playerview();
-        LargeControlView &controls = *player->wVideoView->largeControlPlayView;
-        player->controlEvent(VODPlayerView::EnterFullScreen);
-        controls.showBottomTips(1, "a tip", true, 0);
-        controls.interTips = new InteractionTipsView(&controls);
-        controls.interTips->closeAction = [&controls] { controls.dismissInteractionTips(true); };
-        controls.interTips->slideIn();
-        controls.cornerADView->isIn = true;
-        player->wAdView->showPauseAD(service.url().resolved(QUrl("/pictures/icon/vip.png")));
-        const auto inView = [&] {
-            return QList<bool>{player->wAdView->get_pauseView() != nullptr, controls.interTips->isIn,
-                               controls.bottomTipsView && !controls.bottomTipsView->isLeaving, controls.cornerADView->isIn};
-        };
-        for (QList<bool> expected(4, true); bool &next : expected) {
-            KeyWindow::shared().goBack();
-            next = false;
-            QCOMPARE(inView(), expected);
-            QVERIFY(player->isFullScreen);
-        }
-
-        controls.cornerADView->isIn = true;
-        player->wAdView->isHidden = false;              // a break: it stays, and so does what it hides
-        KeyWindow::shared().goBack();
-        QVERIFY(!player->isFullScreen && !player->wAdView->isHidden && controls.cornerADView->isIn);
-    }
-
     void aLinkClearsTheWindowButForNews()
     {
         const QPointer news(new AlertView({}, "!", "确定"));

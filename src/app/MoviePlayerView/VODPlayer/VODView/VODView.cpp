@@ -48,16 +48,6 @@ void VODView::exitClear()
     SourceStatisticsConn::sharedInstance().reSetAutoPlayPar();
 }
 
-bool VODView::closeAdOrTip()
-{
-    if (wAdView->isHidden)
-        return wVideoView->controlView && wVideoView->controlView->closeTip();
-    if (!wAdView->pauseView)                            // a break covers the film, and has to be watched
-        return false;
-    wAdView->pauseView->clickRetButton();
-    return true;
-}
-
 void VODView::setFullScreen(bool full)
 {
     wVideoView->setFullScreen(full);

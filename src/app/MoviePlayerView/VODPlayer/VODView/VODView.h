@@ -15,7 +15,6 @@ public:
     VODView(VODPlayerView *videoView, KXADView *adView, QObject *parent = nullptr);
     ~VODView() override;
     void exitClear() override;
-    bool closeAdOrTip() override;
 
     VODPlayerView *const wVideoView;
     KXADView *const wAdView;

@@ -85,16 +85,6 @@ void LargeControlView::showCornerAD(const std::shared_ptr<DVFloatVideoAd> &ad, c
     cornerADView->setUpWithADInfo(ad);
 }
 
-bool LargeControlView::closeTip()
-{
-    if (FullScreenControlView::closeTip())
-        return true;
-    if (!cornerADView->isIn)
-        return false;
-    cornerADView->dismissCornerAD();
-    return true;
-}
-
 void LargeControlView::dismissCornerADUnlessOf(const QString &videoId)
 {
     if (videoId != m_cornerADVideoId)

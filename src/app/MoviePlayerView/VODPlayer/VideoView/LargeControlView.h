@@ -30,7 +30,6 @@ public:
     void showCornerAD(const std::shared_ptr<DVFloatVideoAd> &ad, const QString &videoId);
     void dismissCornerADUnlessOf(const QString &videoId);
 
-    bool closeTip() override;                           // or else the corner ad
     void showInteractiveWebview() override;
     void setControlViewHide(bool hide, int style) override;
     void clickControlButton(int tag) override;

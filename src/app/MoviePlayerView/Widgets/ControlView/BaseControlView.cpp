@@ -221,17 +221,6 @@ void BaseControlView::dismissInteractionTips(bool byViewer)
         interTips->isManualDismissed = true;
 }
 
-bool BaseControlView::closeTip()
-{
-    if (interTips && interTips->isIn)
-        interTips->clickClose();
-    else if (bottomTipsView && bottomTipsView->canBeClosed && !bottomTipsView->isHidden && !bottomTipsView->isLeaving)
-        bottomTipsView->clickClose();
-    else
-        return false;
-    return true;
-}
-
 // The tip at the lower edge.
 
 void BaseControlView::showBottomTips(int tag, const QString &str, bool canBeClosed, double autoDismiss)

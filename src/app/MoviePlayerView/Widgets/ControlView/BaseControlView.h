@@ -99,7 +99,6 @@ public:
 
     virtual void showInteractiveWebview() {}            // the page of the tip that shows
     void dismissInteractionTips(bool byViewer = false); // one that the viewer has closed doesn't come back
-    virtual bool closeTip();                            // one of those in view, as its close button does; false without any
 
     bool isHeld = false;                                // by a finger: the bars stay
     bool isInFreeTry = false;

@@ -17,7 +17,6 @@ public:
     virtual void exitClear() = 0;                       // the page has been left; what comes later changes nothing
     void asyncShowError(int code, const QString &message);      // any thread
     void releaseLockedFullScreen();
-    virtual bool closeAdOrTip() { return false; }       // the uppermost on the picture that has a close button, if there is one
     // Someone has signed in, to play this or, where it was refused, for whatever it was.
     bool isOpenedBySignIn() const;
     static bool hasUnconfirmedPurchase(qint64 videoId); // of the signed-in user: a membership, or this video

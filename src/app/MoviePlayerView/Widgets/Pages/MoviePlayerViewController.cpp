@@ -58,12 +58,10 @@ void MoviePlayerViewController::goBack()
 {
     if (m_isClean)
         return;
-    const QList<QObject *> sheets = host()->turningView()->fullScreenLayer()->sheets.views();
-    if ((sheets.isEmpty() || !player->isFullScreen) && host()->closeAdOrTip())
-        return;
     if (!player->isFullScreen)
         return leave();
     host()->releaseLockedFullScreen();                  // the lock is against fingers, not against keys
+    const QList<QObject *> sheets = host()->turningView()->fullScreenLayer()->sheets.views();
     if (sheets.isEmpty())
         host()->controlEvent(PlayerVideoView::LeaveFullScreen);
     else
