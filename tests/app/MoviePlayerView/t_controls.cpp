@@ -10,6 +10,7 @@
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Views/Face.h"
+#include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include <QPointingDevice>
 #include <QtTest>
@@ -663,6 +664,13 @@ private slots:
         QVERIFY(film.host.take().isEmpty());
         emit key.keyPressed(Qt::Key_Space);
         QCOMPARE(film.host.take(), QStringList("event 1"));
+
+        film.view.duration = 0;
+        film.showBars(false);
+        emit key.keyPressed(Qt::Key_Right);
+        DelayedCalls::elapse(0.5);
+        QVERIFY(film.small.isNavViewHidden && film.host.take().isEmpty());
+        film.view.duration = 600;
 
         QObject *const picture = window.faceOf(&film.view);
         const std::pair<std::function<void()>, std::function<void()>> covers[]{

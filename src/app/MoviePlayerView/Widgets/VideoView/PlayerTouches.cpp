@@ -87,6 +87,8 @@ void PlayerTouches::pressKey(int key)
     touchesBegan(start);
     touchesMoved(start);
     touchesMoved(start + QPoint(ways[key], 0));
+    if (ways[key] && !isSeekPan())                      // nothing to seek in, or not now: that is no tap
+        return touchesCancelled();
     touchesEnded(key == Qt::Key_Space && delegate->seekable().duration > 0 ? 2 : 1);        // what is live has no pause
 }
 
