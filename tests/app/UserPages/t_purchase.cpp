@@ -1,6 +1,7 @@
 #include "../WebPages/WebScene.h"
 #include "BaseKit/KeyChainUtils.h"
 #include "DevicePanel/PaymentSheet.h"
+#include "ServiceApi/SignIn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Alerts/AlertView.h"
@@ -128,6 +129,9 @@ private slots:
         centre->posterRows[0]->onButtonClick(1);
         QCOMPARE(told, QStringList({"success", "104001"}));
         QCOMPARE(SourceStatisticsConn::sharedInstance().getVVSource()["VS7"], "6");
+        service.set({});
+        endSignIn();
+        WEB_VERIFY(!centre->isMember);
         KeyWindow::shared().goBack();
         QVERIFY(!MainViewController::singleton()->isHideTabBar());
 

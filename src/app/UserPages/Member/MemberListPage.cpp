@@ -1,6 +1,12 @@
 #include "UserPages/Member/MemberListPage.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
+#include "platform/NotificationCenter.h"
+
+MemberListPage::MemberListPage(QObject *parent) : PhoneTableViewController(parent)
+{
+    NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) { iapSuccess(); });     // another user, or none
+}
 
 void MemberListPage::askForRecords(const OperationPtr &call, const std::function<void(const VIPRecordData &records)> &show)
 {

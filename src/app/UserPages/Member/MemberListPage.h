@@ -13,7 +13,7 @@ class MemberListPage : public PhoneTableViewController, public IAPResultDelegate
     Q_PROPERTY(QAbstractItemModel *rows READ shownRows CONSTANT)
     SHOWS(MemberListPage, bool, isLoadFailed)           // and there are no records from before
 public:
-    using PhoneTableViewController::PhoneTableViewController;
+    explicit MemberListPage(QObject *parent = nullptr);
     ViewList *const rows = new ViewList(this);
     QAbstractItemModel *shownRows() const { return rows; }
     int tableViewStyle() const override { return Grouped; }
