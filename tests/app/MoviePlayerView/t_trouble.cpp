@@ -253,7 +253,7 @@ private slots:
         QVERIFY(s.state() == 2 && s.media()->url.scheme() == "http" && !s.small.get_errorView());
     }
 
-    void startsTheOpeningAnewAfterALostNetwork()
+    void reloadsAFilmAfterALostNetwork()
     {
         VODScene s;
         QVERIFY(s.open(108001));
@@ -264,11 +264,19 @@ private slots:
         QVERIFY(s.small.get_errorView()->get_message().contains("网络连接异常"));
         use(Surroundings::WiFi);
         QVERIFY(s.waitForMedia() && s.state() == 2);
-        QCOMPARE(service.log("/v6/video/getSource").size(), 1);
+        QVERIFY(service.log("/v6/video/getSource").isEmpty());          // it is still open
     }
 
+    void goesOnWhereTheViewerWentAfterALostNetwork_data()
+    {
+        QTest::addColumn<QString>("question");
+        QTest::newRow("on") << "1";
+        QTest::newRow("off") << "0";
+    }
     void goesOnWhereTheViewerWentAfterALostNetwork()
     {
+        QFETCH(QString, question);
+        UserDefaults::set("zoderi.iphone.nonwifi", question);
         VODScene s;
         QVERIFY(s.open(108001));
         s.watch(1, 10);
@@ -277,6 +285,8 @@ private slots:
         use(Surroundings::NoNetwork);
         for (int tap = 0; tap < 2; ++tap) {
             s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
+            DelayedCalls::elapse(0);
+            QTRY_VERIFY(s.small.get_errorView());
             QVERIFY(s.small.get_errorView()->get_message().contains("网络连接异常"));
             QCOMPARE(s.small.get_timeLabel(), "01:40");
         }

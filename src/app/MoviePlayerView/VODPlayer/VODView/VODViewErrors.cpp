@@ -113,7 +113,7 @@ void VODView::reconnectCDN(const Error &error)
     LogDebug("", "reconnectCDN");
     if (!isNetConnected()) {
         toast("网络异常!");
-        return showNoNetwork();
+        return holdBack(HeldBack::Stream);
     }
     const bool isLast = vodTrack->getRetryNum() >= 3, isStream = !vodTrack->streamURL.isEmpty();
     if (isStream) {
