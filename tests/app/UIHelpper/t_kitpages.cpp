@@ -148,8 +148,12 @@ private slots:
         press(Qt::Key_Space);
         bar.rightButton->isHidden = true;
         QCOMPARE(press(Qt::Key_Backtab), "two");
-        bar.closeButton->isHidden = true;
-        QCOMPARE(press(Qt::Key_Space), "");             // nobody presses what is out of sight
+        window.activeFocusItem()->setProperty("focusReason", Qt::MouseFocusReason);
+        QCOMPARE(press(Qt::Key_Space), "");             // a click is no choice of what the keys press
+        QVERIFY(bar.closeButton->isEnabled);
+        QCOMPARE(press(Qt::Key_Backtab), "one");
+        bar.backButton->isHidden = true;
+        QCOMPARE(press(Qt::Key_Space), "");             // nor is what has gone out of sight
     }
 
     void aPageThatIsCoveredGetsNoKeys()

@@ -33,8 +33,8 @@ bool TabKey::eventFilter(QObject *window, QEvent *event)
     m_buttons.removeIf([=](const auto &button) { return !button || button == focus; });
     if (focus && focus->activeFocusOnTab()) {
         m_buttons << focus;
-        if (!isTab && !focus->isVisible())
-            focus->setFocus(false);                     // nobody means to press what is out of sight
+        if (!isTab && focus->inherits("QQuickAbstractButton") && !(focus->isVisible() && focus->property("visualFocus").toBool()))
+            focus->setFocus(false);                     // the keys press what has the frame, not what was clicked last
     } else if (focus && isTab)
         for (QQuickItem *button : m_buttons | std::views::reverse)
             if (button->isVisible() && focus->isAncestorOf(button)) {
