@@ -211,6 +211,21 @@ private slots:
         QCOMPARE(ZodeRIPlayRecords::singleton().count(), 1);
     }
 
+    void recentRecordsStayThroughAnOutage()
+    {
+        const auto rows = [this] { return DelayedCalls::elapse(1), centre->userTableHeaderView->items()->rowCount(); };
+        appearAgain();
+        QCOMPARE(rows(), 0);
+        signIn("zhiyuan");
+        SOON_EQUAL(rows(), 3);
+        fail("/v1/user/lastestPlayHistory");
+        appearAgain();
+        QTest::qWait(200);                              // nothing is to happen
+        QCOMPARE(rows(), 3);
+        signIn("xiaoman");                              // whose records they aren't
+        SOON_EQUAL(rows(), 0);
+    }
+
     void offersOnceToBindAPhone()
     {
         signIn("guest");

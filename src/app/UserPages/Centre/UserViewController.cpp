@@ -155,18 +155,22 @@ void UserViewController::refreshRecentRecords()
     DelayedCalls::cancel(this, "lastPlayRefreshComplete");
     lastPlayRecordOperation.cancel();
     if (UserInfoAccesser::isLogin()) {
-        const auto show = [this, ticket = UserInfoAccesser::getUserTicket()](const auto &videos, bool isReply) {
-            if (UserInfoAccesser::getUserTicket() == ticket)        // still the same viewer
-                complete("lastPlayRefreshComplete", std::exchange(m_hasLastPlayRecord, isReply), [=, this] { userTableHeaderView->setContent(videos); });
+        const QString ticket = UserInfoAccesser::getUserTicket();
+        const auto show = [this, ticket](const auto &videos, bool isReply) {
+            if (UserInfoAccesser::getUserTicket() != ticket)        // another viewer
+                return;
+            const bool isShownAlready = std::exchange(m_lastPlayTicket, isReply ? ticket : QString()) == ticket;
+            complete("lastPlayRefreshComplete", isShownAlready, [=, this] { userTableHeaderView->setContent(videos); });
         };
         return lastPlayRecordOperation.ask(UserLastPlayRecord::buildOperation(),
                                            [=](const auto &reply) { show(reply->dataRecords(), true); }, [=, this](const NoAnswer &why) {
             if (processJsonResponse(why))
                 topRefreshView->didLoadComplete();
-            show(QList<std::shared_ptr<UserPlayRecordVideo>>(), why.refusal != nullptr);
+            if (why.refusal || m_lastPlayTicket != ticket)          // else the records from before stay
+                show(QList<std::shared_ptr<UserPlayRecordVideo>>(), why.refusal != nullptr);
         });
     }
-    m_hasLastPlayRecord = false;
+    m_lastPlayTicket.clear();
     const ZodeRIPlayRecords &store = ZodeRIPlayRecords::singleton();
     auto latest = store.getObjectsByStartPos(std::max(store.count() - UserTableHeaderView::itemCount, 0), store.count());
     std::ranges::reverse(latest);

@@ -54,7 +54,8 @@ private:
     Ask<UserLastPlayRecord> lastPlayRecordOperation;
     QList<std::shared_ptr<UserSectionData>> m_entries;  // by row
     RowList m_rows{this};
-    bool m_hasSections = false, m_hasLastPlayRecord = false;
+    bool m_hasSections = false;
+    QString m_lastPlayTicket;                           // of the user whose recent records are shown
     bool isSynchronizeLocalInfo = true;
     int syncResult = 0;
 };
