@@ -8,6 +8,7 @@
 #include "ServiceApi/Episodes.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Input/TextInputField.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Views/Face.h"
 #include "platform/RunLoop.h"
@@ -673,11 +674,16 @@ private slots:
         film.view.duration = 600;
 
         QObject *const picture = window.faceOf(&film.view);
+        TextInputField comment;
         const std::pair<std::function<void()>, std::function<void()>> covers[]{
+            {[&] { comment.becomeFirstResponder(); }, [&] { comment.resignFirstResponder(); }},
             {[&] { picture->setProperty("visible", false); }, [&] { picture->setProperty("visible", true); }},     // by an ad
             {[&] { key.addSubview(new AlertView({}, "a question", "no")); }, [&] { key.removeSubview(key.topView()); }},
             {[&] { (new DefinitionChoiceView)->slideFrom(SlideChoiceView::FromBottom, &film.small); }, [] {}}};
         for (const auto &[cover, uncover] : covers) {
+            emit key.keyPressed(Qt::Key_Right);
+            QCOMPARE(film.host.take().size(), 1);
+            film.playing();
             cover();
             emit key.keyPressed(Qt::Key_Right);
             QVERIFY(film.host.take().isEmpty());

@@ -2,12 +2,15 @@
 #include "NetworkModel/RIVONetworkManager.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "PlayerState/OrvoPlayerUtils.h"
+#include "UIHelpper/Input/TextInputField.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 
 PlayerVideoView::PlayerVideoView(QObject *parent) : KXVideoPlayerViewTemple(parent)
 {
     touches->delegate = this;
     connect(&KeyWindow::shared(), &KeyWindow::keyPressed, this, [this](int key) {
+        if (TextInputField::firstResponder())           // at the end of a text it has no use for an arrow key
+            return;
         if (!controlView || !controlView->sheets.views().isEmpty() || !KeyWindow::shared().isInFront(this))
             return;
         controlHideCountdown = 0;
