@@ -249,9 +249,10 @@ private slots:
         service.set({});
         centre->iapSuccess();
         signOutLocally();
+        centre->iapSuccess();
         SOON(service.log("/v1/user/getUserInfo").size() >= 2);
         QTest::qWait(200);                              // nothing is to happen
-        QVERIFY(!UserInfoAccesser::isLogin());
+        QVERIFY(!UserInfoAccesser::isLogin() && !hasAlert());
 
         UserInfoAccesser::saveUserTicket("expired");
         appearAgain();

@@ -150,6 +150,12 @@ void UserViewController::startUserInfoConnOperation()
     });
 }
 
+void UserViewController::iapSuccess()
+{
+    if (UserInfoAccesser::isLogin())                    // the proof may outlast him
+        startUserInfoConnOperation();
+}
+
 void UserViewController::refreshRecentRecords()
 {
     DelayedCalls::cancel(this, "lastPlayRefreshComplete");

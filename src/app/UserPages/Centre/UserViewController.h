@@ -26,7 +26,7 @@ public:
     void viewWillAppear(bool) override { refreshLoginStatus(); }
     void viewDidAppear(bool animated) override;
     void loadData(CustomPullToRefreshView *sender) override;
-    void iapSuccess() override { startUserInfoConnOperation(); }
+    void iapSuccess() override;
 
     void topViewTapAction();
     void tipButtonAction();
