@@ -6,9 +6,11 @@
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Alerts/BottomPanel.h"
 #include "UIHelpper/Widgets/CustomPullToRefreshView.h"
+#include "UserPages/IAPUtil.h"
 
 // All episodes of a list in a panel under the picture: to watch one of them, or to download them.
-class AllAnthologyView : public BottomPanel, private EpisodePages::Listener, private CustomPullToRefreshDelegate
+class AllAnthologyView : public BottomPanel, public IAPResultDelegate, private EpisodePages::Listener,
+                         private CustomPullToRefreshDelegate
 {
     Q_OBJECT
     QML_ELEMENT
@@ -40,6 +42,7 @@ public:
 
     Q_INVOKABLE void didSelectRow(int row);
     Q_INVOKABLE void clickRetry();
+    void iapSuccess() override { if (isDownload) clickRetry(); }        // more of it may be downloaded now
     Q_INVOKABLE void setDragged(bool isDragged) { m_pages.setDragged(isDragged); }
     Q_INVOKABLE void clickDefinitionButton() { isChoosingDefinition = true; }
     Q_INVOKABLE void closeDefinitions() { isChoosingDefinition = false; }
