@@ -311,13 +311,20 @@ private slots:
         QCOMPARE(s.state(), 2);
     }
 
+    void goesOnOnceTheDispatchersAnswerAgain_data()
+    {
+        QTest::addColumn<bool>("isSilent");
+        QTest::newRow("silent") << true;
+        QTest::newRow("gone") << false;
+    }
     void goesOnOnceTheDispatchersAnswerAgain()
     {
+        QFETCH(bool, isSilent);
         VODScene s;
         QVERIFY(s.open(108001));
         s.watch(1, 20);
         fail({{"/dispatch/*", QJsonObject{{"drop", true}}}});
-        failMedia(MediaItem::Listener::Broken);
+        isSilent ? s.media()->listener->mediaDidStall() : failMedia(MediaItem::Listener::Broken);
         const auto isGivenUp = [&] {
             DelayedCalls::elapse(1);
             return s.small.get_errorView() != nullptr;

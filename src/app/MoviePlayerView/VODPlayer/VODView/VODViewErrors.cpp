@@ -60,10 +60,13 @@ void VODView::videoPlayerNotifyTimeOut(KXVideoPlayer *, const TrackPtr &, int ki
     if (isLoading)
         return;
     videoPlayer->stop();
-    if (isNetConnected())
-        asyncShowError(kind, streamTrouble);
-    else
+    if (!isNetConnected()) {
         holdBack(HeldBack::Stream);                     // it goes on by itself once there is one
+    } else {
+        asyncShowError(kind, streamTrouble);
+        if (vodTrack->canRetry())                       // else only this place of the film is silent
+            askAgain();
+    }
     if (isEndFisrtPlay)
         reportBrokenPlay("9.0.-1001", "timeout");
 }
@@ -149,7 +152,7 @@ void VODView::reconnectCDNWithDelay()
     toast(vodTrack->streamURL.isEmpty() ? "获取播放地址失败!" : "网络异常!");
 }
 
-// No dispatcher has answered. The viewer may try again at once; else the film goes on by itself when one does.
+// Nobody has answered. The viewer may try again at once; else the film goes on by itself when a dispatcher does.
 void VODView::askAgain()
 {
     const QPointer panel(wVideoView->smallControlPlayView->get_errorView());
