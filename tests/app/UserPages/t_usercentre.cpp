@@ -309,6 +309,12 @@ private slots:
         list->loadAgain();
         SOON_EQUAL(list->isLoadFailed.value(), false);
         QVERIFY(!list->isEmpty);
+
+        const QString shown = column(list->rows(), "videoId");
+        fail("/v1/user/playHistory");
+        list->loadAgain();
+        SOON(list->isLoadFailed.value());
+        QCOMPARE(column(list->rows(), "videoId"), shown);       // what is there stays
     }
 
     void deletesFavouritesWithTheService()

@@ -110,6 +110,5 @@ void EditPlayRecordViewController::viewDidLoad()
 
 void EditFavoriteViewController::viewWillAppear(bool)
 {
-    m_source->groups.clear();
     m_source->updateData();
 }

@@ -20,6 +20,7 @@ void RecordListPage::viewDidLoad()
 {
     SubPage::viewDidLoad(this, m_title);
     NotificationCenter::observe(this, recordsDeletedNotification, [this](const Notification &) {
+        m_source->groups.clear();                       // the deleted ones are among them
         if (isOnDisplay)                                // the editor was closed before the answer
             m_source->updateData();
     });
@@ -57,11 +58,5 @@ QList<QVariantMap> PlayRecordViewController::buildRows() const
 }
 
 BaseViewController *PlayRecordViewController::makeEditor() const { return new EditPlayRecordViewController; }
-
-void FavoriteViewController::viewWillAppear(bool animated)
-{
-    m_source->groups.clear();
-    RecordListPage::viewWillAppear(animated);
-}
 
 BaseViewController *FavoriteViewController::makeEditor() const { return new EditFavoriteViewController; }

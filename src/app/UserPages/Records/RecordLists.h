@@ -48,7 +48,6 @@ class FavoriteViewController : public RecordListPage
     QML_ELEMENT
 public:
     FavoriteViewController() : RecordListPage("我的收藏", "5", makeFavoriteSource()) {}
-    void viewWillAppear(bool animated) override;
 private:
     QList<QVariantMap> buildRows() const override { return m_source->groups.value(0).rows; }
     BaseViewController *makeEditor() const override;

@@ -42,14 +42,20 @@ bool RecordSource::haveData() const
 
 void RecordSource::loadFromService()
 {
-    m_request.ask(buildListOperation(), [this](const auto &reply) {
+    m_request.ask(buildListOperation(), [this, ticket = UserInfoAccesser::getUserTicket()](const auto &reply) {
         groups = groupsOf(reply->data);
         isLocalData = hasFailed = false;
+        m_ticket = ticket;
         loaded(true);
     }, [this](const NoAnswer &why) {
-        hasFailed = UserInfoAccesser::isLogin() && why.code() != 10007;
-        if (why.refusal && why.code() != 10007)
+        const bool isGuest = why.refusal && why.refusal->refusesTicket();
+        hasFailed = UserInfoAccesser::isLogin() && !isGuest;
+        if (why.refusal && !isGuest)
             return loaded(false);
+        if (!why.refusal && !isLocalData && haveData() && m_ticket == UserInfoAccesser::getUserTicket()) {
+            showToastWithMessage(&KeyWindow::shared(), "加载失败，请稍后再试");
+            return loaded(false);                       // what is there stays
+        }
         loadLocalData();
         if (!why.refusal && UserInfoAccesser::isLogin() && haveData())      // they must not pass for the account's
             showToastWithMessage(&KeyWindow::shared(), "加载失败，只显示本机的记录");

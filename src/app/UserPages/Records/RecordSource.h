@@ -29,6 +29,7 @@ private:
     virtual QList<Group> groupsOf(const QVariant &data) const = 0;
     virtual QList<Group> localGroups() const = 0;
     Ask<JsonData> m_request;
+    QString m_ticket;                                   // of the user whose records came last
 };
 
 inline constexpr auto recordsDeletedNotification = "RecordsDeleted";       // by the service
