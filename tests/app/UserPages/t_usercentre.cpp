@@ -328,7 +328,8 @@ private slots:
         editor->didSelectRow(2);
         editor->didSelectRow(0);
         for (const bool isReachable : {false, true}) {
-            isReachable ? service.set({}) : fail("/v1/user/*");
+            service.set({});
+            fail(isReachable ? "/v1/user/favorites" : "/v1/user/*");       // at last all but the new list comes
             QCOMPARE(editor->selectedNumber, 2);        // still, after the failure
             editor->doDelete();
             SOON_EQUAL(hudOn(editor), "");

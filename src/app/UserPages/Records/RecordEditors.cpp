@@ -83,8 +83,10 @@ void RecordEditor::doDelete()
         ids << QString::number(videoId);
     // Goes on when the editor is closed.
     ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, self = QPointer(this), didDelete = m_didDelete](const auto &) {
-        if (self)
+        if (self) {
             self->hideHUD();
+            self->m_source->drop(videoIds);             // the new list may not come
+        }
         if (didDelete)
             didDelete(videoIds);
         NotificationCenter::post(recordsDeletedNotification);

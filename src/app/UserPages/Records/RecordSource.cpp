@@ -35,6 +35,12 @@ void RecordSource::loadLocalData()
     loaded(true);
 }
 
+void RecordSource::drop(const QList<qint64> &videoIds)
+{
+    for (Group &group : groups)
+        group.rows.removeIf([&](const QVariantMap &row) { return videoIds.contains(row["videoId"].toLongLong()); });
+}
+
 bool RecordSource::haveData() const
 {
     return std::ranges::any_of(groups, [](const Group &group) { return !group.rows.isEmpty(); });

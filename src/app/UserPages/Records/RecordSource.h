@@ -20,6 +20,7 @@ public:
     void updateData();
     void loadFromService();
     void loadLocalData();
+    void drop(const QList<qint64> &videoIds);
     bool haveData() const;
     virtual void removeFromDevice(const QList<qint64> &videoIds) = 0;
     virtual OperationPtr buildRemoveOperation(const QVariantMap &params) const = 0;
