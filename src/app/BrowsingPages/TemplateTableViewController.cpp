@@ -1,5 +1,5 @@
 #include "BrowsingPages/TemplateTableViewController.h"
-#include "UIHelpper/Pictures/FailedPictures.h"
+#include "UIHelpper/Widgets/FailedLoads.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
@@ -36,7 +36,7 @@ void TemplateTableViewController::startOperation()
     }
     const auto failed = [this](const NoAnswer &why) {
         loadingView = false;
-        const bool isSaidByPage = !m_template && !why.refusal;
+        const bool isSaidByPage = !m_template && (!why.refusal || isLoadFailed);
         if (isInFront() && !isSaidByPage && !processJsonResponse(why))
             refused(why.message);
         topRefreshView.value()->didLoadComplete();
@@ -72,7 +72,7 @@ void TemplateTableViewController::refreshComplete(const std::shared_ptr<Template
     while (rows().size() > m_sections.size())
         retire(int(rows().size()) - 1);
     updateAutoScroll();
-    FailedPictures::tryAgain();
+    FailedLoads::tryAgain();
     qCDebug(pages, "%s shows %lld sections", metaObject()->className(), qint64(m_sections.size()));
 }
 

@@ -45,7 +45,8 @@ void updateSignedInUser(const std::shared_ptr<UserInfoData> &user)
 std::shared_ptr<UserInfoData> keepUserOf(const UserInfoConn &reply)
 {
     const auto user = reply.dataRecord();
-    if (!user || text(user->uid).isEmpty())
+    const QString uid = user ? text(user->uid) : QString(), here = text(UserInfoAccesser::getUserInfo()->uid);
+    if (uid.isEmpty() || !UserInfoAccesser::isLogin() || (!here.isEmpty() && here != uid))
         return nullptr;
     updateSignedInUser(user);
     return user;

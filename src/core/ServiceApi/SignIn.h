@@ -18,7 +18,7 @@ bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, 
 void updateSignedInUser(const std::shared_ptr<UserInfoData> &user);    // a newer record; without a ticket the old one stays
 inline constexpr auto userUpdatedNotification = "SignedInUserUpdated";     // follows it
 // What the service answers when it is asked for the signed-in user.
-std::shared_ptr<UserInfoData> keepUserOf(const UserInfoConn &reply);       // stores and returns him; none without a `uid`
+std::shared_ptr<UserInfoData> keepUserOf(const UserInfoConn &reply);       // stores and returns him; none if he has gone
 void signOutRefusedUser(const NoAnswer &why);           // when his ticket has run out
 // Asks for him, and names him for later failures. An answer about somebody who has gone meanwhile changes nothing.
 void refreshUser(Ask<UserInfoConn> &slot, const Call &refreshed, const Failed &failed);

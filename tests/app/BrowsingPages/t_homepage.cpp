@@ -131,6 +131,16 @@ private slots:
         QVERIFY(!page.isLoadFailed);
     }
 
+    void aPageThatFailedIsAskedForAgainByItself()
+    {
+        service.set({{path, QJsonObject{{"status", 500}, {"times", 2}}}});
+        TemplateViewController page(channel({{"channelId", 6}, {"type", "later"}}));
+        FaceWindow window(&page);
+        show(page);
+        QTRY_VERIFY(page.isLoadFailed);
+        QTRY_VERIFY((DelayedCalls::elapse(40), !page.isLoadFailed));
+    }
+
     void aPageThatFailedBesideTheChosenOneLoadsWhenItIsChosen()
     {
         service.set({{path, QJsonObject{{"status", 500}}}});

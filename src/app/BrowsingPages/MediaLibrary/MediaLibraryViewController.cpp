@@ -2,7 +2,7 @@
 #include "MainView/SubPage.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Alerts/Toast.h"
-#include "UIHelpper/Pictures/FailedPictures.h"
+#include "UIHelpper/Widgets/FailedLoads.h"
 #include "UIHelpper/Ways.h"
 #include "platform/RunLoop.h"
 
@@ -153,7 +153,7 @@ void MediaLibraryViewController::refreshComplete(const std::shared_ptr<MediaLibr
     showRowsFrom(0);
     setFolded(false);
     emit scrollToTop(false);
-    FailedPictures::tryAgain();
+    FailedLoads::tryAgain();
 }
 
 void MediaLibraryViewController::bottomRefreshComplete(const MediaLibrary &reply)

@@ -15,8 +15,8 @@ Item {
     property real blur: 0
     readonly property bool isLoaded: picture.status === Image.Ready
     readonly property bool isFailed: picture.status === Image.Error
-    onIsFailedChanged: if (isFailed) App.FailedPictures.failed()
-    readonly property int attempt: App.FailedPictures.attempt
+    onIsFailedChanged: if (isFailed) App.FailedLoads.failed()
+    readonly property int attempt: App.FailedLoads.attempt
     property bool isLetGo: false
     onAttemptChanged: {
         isLetGo = isFailed

@@ -70,9 +70,7 @@ void UserViewController::viewDidLoad()
 
 void UserViewController::viewDidAppear(bool)
 {
-    if (!m_hasSections)                                 // the service may have been away the last time
-        loadData(topRefreshView);
-    refreshRecentRecords();
+    loadMissing(true);
     refreshLoginStatus();
     if (!ReviewStateAccesser::hasOwnAccount())
         return;
@@ -81,6 +79,14 @@ void UserViewController::viewDidAppear(bool)
         if (MainViewController::singleton()->frontPage() == this && std::exchange(isSynchronizeLocalInfo, false))
             localInfoMerge();
     });
+}
+
+void UserViewController::loadMissing(bool isFailureTold)
+{
+    isIncomplete = false;
+    if (!m_hasSections)
+        loadData(topRefreshView);
+    refreshRecentRecords(isFailureTold);
 }
 
 void UserViewController::refreshUI()
@@ -133,6 +139,8 @@ void UserViewController::loadData(CustomPullToRefreshView *)
     }, [this](const NoAnswer &why) {
         if (!why.error)
             processJsonResponse(why);
+        if (!m_hasSections)
+            isIncomplete = true;
         topRefreshView->didLoadComplete();
     });
 }
@@ -156,7 +164,7 @@ void UserViewController::iapSuccess()
         startUserInfoConnOperation();
 }
 
-void UserViewController::refreshRecentRecords()
+void UserViewController::refreshRecentRecords(bool isFailureTold)
 {
     DelayedCalls::cancel(this, "lastPlayRefreshComplete");
     lastPlayRecordOperation.cancel();
@@ -170,8 +178,11 @@ void UserViewController::refreshRecentRecords()
         };
         return lastPlayRecordOperation.ask(UserLastPlayRecord::buildOperation(),
                                            [=](const auto &reply) { show(reply->dataRecords(), true); }, [=, this](const NoAnswer &why) {
-            if (processJsonResponse(why))
-                topRefreshView->didLoadComplete();
+            topRefreshView->didLoadComplete();
+            if (why.refusal || isFailureTold)
+                processJsonResponse(why);
+            if (!why.refusal)
+                isIncomplete = true;
             if (why.refusal || m_lastPlayTicket != ticket)          // else the records from before stay
                 show(QList<std::shared_ptr<UserPlayRecordVideo>>(), why.refusal != nullptr);
         });

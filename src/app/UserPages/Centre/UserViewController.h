@@ -15,6 +15,7 @@ class UserViewController : public PhoneTableViewController, public IAPResultDele
     QML_ELEMENT
     OWNS(UserTopView, topView)
     OWNS(UserTableHeaderView, userTableHeaderView)
+    SHOWS(UserViewController, bool, isIncomplete)       // something didn't come
     Q_PROPERTY(QAbstractItemModel *rows READ rows CONSTANT)
 public:
     explicit UserViewController(QObject *parent = nullptr);
@@ -26,6 +27,7 @@ public:
     void viewWillAppear(bool) override { refreshLoginStatus(); }
     void viewDidAppear(bool animated) override;
     void loadData(CustomPullToRefreshView *sender) override;
+    Q_INVOKABLE void loadMissing(bool isFailureTold = false);
     void iapSuccess() override;
 
     void topViewTapAction();
@@ -42,7 +44,7 @@ private:
     void showSections(const Sections &ofService);
     void refreshUI();
     void refreshLoginStatus();
-    void refreshRecentRecords();
+    void refreshRecentRecords(bool isFailureTold = true);
     void startUserInfoConnOperation();
     void offerToBindPhone();
     void localInfoMerge();

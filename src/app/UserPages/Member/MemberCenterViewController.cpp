@@ -39,9 +39,16 @@ void MemberCenterViewController::viewWillAppear(bool animated)
 
 void MemberCenterViewController::viewWillDisappear(bool) { SubPage::viewWillDisappear(this); }
 
+void MemberCenterViewController::loadMissing()
+{
+    m_httpOperation.ask(VipfilmConn::buildOperation(), [this](const auto &) { startGetVipFilmOperation(); }, {});
+}
+
 void MemberCenterViewController::startGetVipFilmOperation()
 {
+    isIncomplete = false;
     const auto failed = [this](const NoAnswer &) {
+        isIncomplete = true;
         loadingView = false;
         showFailure();
     };

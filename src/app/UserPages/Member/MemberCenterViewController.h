@@ -8,6 +8,7 @@ class MemberCenterViewController : public MemberListPage
     Q_OBJECT
     QML_ELEMENT
     SHOWS(MemberCenterViewController, bool, isMember)
+    SHOWS(MemberCenterViewController, bool, isIncomplete)       // something didn't come
 public:
     explicit MemberCenterViewController(QObject *parent = nullptr);
     IAPHeaderView *const header = new IAPHeaderView(this);
@@ -15,6 +16,7 @@ public:
                      *const orderRow = new MemberCenterCell(this), *const libraryRow = new MemberCenterCell(this);
     VIPThreeVerticalCell *const posterRows[2] = {new VIPThreeVerticalCell(this), new VIPThreeVerticalCell(this)};
     static QString remainingTime(const QString &vipExpiretime);
+    Q_INVOKABLE void loadMissing();                     // all, once the service answers again
 
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;

@@ -22,6 +22,10 @@ Rectangle {
         anchors { fill: parent; bottomMargin: 64 }
         image: root.isLoadFailed ? "no-connect-icon" : root.emptyImage
         tips: root.isLoadFailed ? "加载失败，点击重试" : root.emptyTips
-        TapArea { visible: root.isLoadFailed; onClicked: root.retried() }
+        TapArea {
+            visible: root.isLoadFailed
+            onClicked: root.retried()
+            AskAgain { onAsked: root.retried() }
+        }
     }
 }

@@ -18,4 +18,5 @@ IconButton {
         radius: 12
         border { width: root.visualFocus ? 1 : 0; color: App.Colors.accent }
     }
+    AskAgain { onAsked: root.clicked() }
 }

@@ -1,10 +1,11 @@
-#include "UIHelpper/Pictures/FailedPictures.h"
+#include "UIHelpper/Widgets/FailedLoads.h"
+#include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 
-static const QString again = QStringLiteral("tryFailedPicturesAgain");
+static const QString again = QStringLiteral("tryFailedLoadsAgain");
 
-FailedPictures::FailedPictures(QObject *parent) : QObject(parent)
+FailedLoads::FailedLoads(QObject *parent) : QObject(parent)
 {
     for (const QString &name : {again, QStringLiteral("NetworkStatusChanged")})
         NotificationCenter::observe(this, name, [this](const Notification &) {
@@ -13,17 +14,20 @@ FailedPictures::FailedPictures(QObject *parent) : QObject(parent)
         });
 }
 
-void FailedPictures::failed()
+void FailedLoads::failed()
 {
     if (std::exchange(m_isWaiting, true))
         return;
+    if (Clock::now() - m_lastAttempt > longestPause)    // a trouble of its own
+        m_pause = shortestPause;
     DelayedCalls::after(m_pause, this, "tryAgain", [this] {
         m_isWaiting = false;
+        m_lastAttempt = Clock::now();
         m_pause = std::min(2 * m_pause, longestPause);
         attempt = attempt + 1;
     });
 }
 
-void FailedPictures::tryAgain() { NotificationCenter::post(again); }
+void FailedLoads::tryAgain() { NotificationCenter::post(again); }
 
-#include "moc_FailedPictures.cpp"
+#include "moc_FailedLoads.cpp"
