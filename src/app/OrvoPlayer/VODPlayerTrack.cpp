@@ -1,6 +1,7 @@
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "BaseKit/Addresses.h"
 #include "BaseKit/Digest.h"
+#include "NetworkModel/Ask.h"
 #include "NetworkModel/CDNApi.h"
 #include "NetworkModel/SourceAddresses.h"
 #include "PlayRecords/LocalStores.h"
@@ -13,6 +14,7 @@
 #include "platform/Clock.h"
 #include "platform/Device.h"
 #include "platform/Log.h"
+#include "platform/NotificationCenter.h"
 #include "platform/Url.h"
 #include "platform/UserDefaults.h"
 
@@ -155,7 +157,8 @@ void VODPlayerTrack::recordPosition(double seconds)
     play->isEnd = isPlayedToEnd();                     // a truth value: so the service takes it
     const auto id = int(integer(video.videoId));
     if (UserInfoAccesser::isLogin()) {
-        UserPlayRecordConn::addRecord(id, text(play->playTime), int(isPlayedToEnd()))->startOperation();
+        ::ask<JsonData>(UserPlayRecordConn::addRecord(id, text(play->playTime), int(isPlayedToEnd())),
+                        [](const auto &) { NotificationCenter::post(recordsChangedNotification); }, {});
     } else {
         ZodeRIPlayRecords::singleton().addRecord(play);
         ZodeRIPlayRecords::singleton().save();          // the program may end at any time

@@ -3,6 +3,7 @@
 
 // What the viewer watched and likes. A signed-in user's records lie with the service, the others on the device;
 // both places share these.
+inline constexpr auto recordsChangedNotification = "RecordsChanged";       // there; maybe long after the tap, or the film
 
 class UserPlayRecordVideo : public PhoneRestAutoMappingObject
 {

@@ -385,6 +385,19 @@ private slots:
         QVERIFY(again.isSelect);
     }
 
+    void aListHearsOfALikeThatTheServiceTakesLate()
+    {
+        signIn("guest");
+        auto *list = push<FavoriteViewController>();
+        SOON(list->isEmpty.value());
+        LikeButton left;
+        left.setUserFavoritesData(film(101001));
+        left.click();
+        SOON_EQUAL(list->rows()->rowCount(), 1);
+        root->contentController()->popToRootViewController(false);
+        signOutLocally();
+    }
+
     void aDoubleClickLikesOnce()
     {
         LikeButton button;
@@ -526,11 +539,11 @@ private slots:
 
         const QPointer left(push<ProfileViewController>());
         left->outPutDate(1996, 2, 3);
-        service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 500}, {"values", QJsonObject{{"data.nickname", "新名字"}}}}}});
+        service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 500}, {"values", QJsonObject{{"data.nickname", "新的名字"}}}}}});
         left->saveEdit();
         left->back();                                   // without a question, as it is being saved
         SOON(!left && text(UserInfoAccesser::getUserInfo()->birthday) == "1996-02-03");
-        QCOMPARE(centre->topView->get_nickname(), "新名字");
+        QCOMPARE(centre->topView->get_nickname(), "新的名字");
     }
 
     void cutsASquareOutOfAPhoto()

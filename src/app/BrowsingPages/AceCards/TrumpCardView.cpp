@@ -2,6 +2,7 @@
 #include "NetworkModel/Ask.h"
 #include "PlayRecords/LocalStores.h"
 #include "platform/Clock.h"
+#include "platform/NotificationCenter.h"
 
 static void removeLocally(const TrumpChannelData &entry)
 {
@@ -27,10 +28,12 @@ static void keepLocally(const TrumpChannelData &entry, bool isFavorite)
 // Tells the service of one entry's favourite; what the service doesn't take stays on the device.
 static void tellFavorite(const std::shared_ptr<TrumpChannelData> &entry, bool add)
 {
-    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(entry->videoId)), add), {}, [=](const auto &) {
+    const auto told = [](const auto &) { NotificationCenter::post(recordsChangedNotification); };
+    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(entry->videoId)), add), told, [=](const auto &why) {
         const bool isOvertaken = add != (integer(entry->isFavorite) == 1);      // by the viewer's next tap
         if (!isOvertaken)
             keepLocally(*entry, add);
+        told(why);
     });
 }
 

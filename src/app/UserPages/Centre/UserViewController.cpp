@@ -66,6 +66,10 @@ void UserViewController::viewDidLoad()
     showSections({});
     NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) { refreshUI(); });
     NotificationCenter::observe(this, userUpdatedNotification, [this](const Notification &) { refreshLoginStatus(); });
+    NotificationCenter::observe(this, recordsChangedNotification, [this](const Notification &) {
+        if (isOnDisplay)
+            refreshRecentRecords(false);
+    });
 }
 
 void UserViewController::viewDidAppear(bool)

@@ -5,6 +5,7 @@
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "platform/Clock.h"
+#include "platform/NotificationCenter.h"
 #include <QPointer>
 
 namespace {
@@ -66,7 +67,7 @@ void LikeButton::click()
             return;
         const FavoriteWish last = wishes.take(video->key());
         if (!last.hasFailed || last.isStored == last.isWanted)
-            return;
+            return NotificationCenter::post(recordsChangedNotification);
         if (tell)
             tell(last.isStored);
         if (self && self->userFavoritesData && self->userFavoritesData->key() == video->key())

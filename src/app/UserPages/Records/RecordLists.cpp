@@ -24,6 +24,10 @@ void RecordListPage::viewDidLoad()
         if (isOnDisplay)                                // the editor was closed before the answer
             m_source->updateData();
     });
+    NotificationCenter::observe(this, recordsChangedNotification, [this](const Notification &) {
+        if (isOnDisplay)                                // the film was left before the answer
+            m_source->updateData();
+    });
     setRightButtonImage("downdelete-icon", "downdelete-icon", [this] { modifyAction(); });
 }
 
