@@ -544,6 +544,13 @@ private slots:
         left->back();                                   // without a question, as it is being saved
         SOON(!left && text(UserInfoAccesser::getUserInfo()->birthday) == "1996-02-03");
         QCOMPARE(centre->topView->get_nickname(), "新的名字");
+
+        service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 300}, {"values", QJsonObject{{"err_code", 10011}}}}}});
+        push<ProfileViewController>()->saveEdit();
+        root->contentController()->popToRootViewController(false);
+        signOutLocally();
+        QTest::qWait(600);                              // nothing is to happen
+        QVERIFY(!hasAlert());
     }
 
     void cutsASquareOutOfAPhoto()

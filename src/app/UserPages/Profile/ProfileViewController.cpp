@@ -233,15 +233,17 @@ void ProfileViewController::save()
     const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", text(tempInfoDic.value("birthday", UserInfoAccesser::getUserInfo()->birthday))},
                              {"avatarF", avatarf}, {"avatarU", avataru}, {"avatarT", avatart}};
     userInfoEditOperation = UserInfoEditConn::buildOperation(params);
-    const auto stored = [self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()](const auto &reply) {
+    const QString ticket = UserInfoAccesser::getUserTicket();
+    const auto stored = [self = QPointer(this), ticket](const auto &reply) {
         const auto user = reply->dataRecord();
         if (user && !text(user->uid).isEmpty() && UserInfoAccesser::getUserTicket() == ticket)
             storeSavedProfile(user);
         if (self)
             self->saved();
     };
-    ask<UserInfoEditConn>(userInfoEditOperation, stored, [self = QPointer(this)](const NoAnswer &why) {
-        if (why.error.code != UrlErrorCancelled)
+    ask<UserInfoEditConn>(userInfoEditOperation, stored, [self = QPointer(this), ticket](const NoAnswer &why) {
+        const bool isGivenUp = !self && UserInfoAccesser::getUserTicket() != ticket;
+        if (why.error.code != UrlErrorCancelled && !isGivenUp)
             self ? self->saveFailed(why) : tellOfProfile("修改失败 " + why.message);
     });
     showWithLabel(savingText);

@@ -1,5 +1,6 @@
 #include "UserPages/Records/RecordEditors.h"
 #include "ServiceApi/SignIn.h"
+#include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/NotificationCenter.h"
@@ -90,9 +91,11 @@ void RecordEditor::doDelete()
         if (didDelete)
             didDelete(videoIds);
         NotificationCenter::post(recordsDeletedNotification);
-    }, [=, self = QPointer(this)](const NoAnswer &why) {
+    }, [=, self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()](const NoAnswer &why) {
+        if (!self && UserInfoAccesser::getUserTicket() == ticket)
+            showToastWithMessage(&KeyWindow::shared(), refusalMessage(why));
         if (!self)
-            return showToastWithMessage(&KeyWindow::shared(), refusalMessage(why));
+            return;
         self->hideHUD();
         showToastWithMessage(self, refusalMessage(why));
         self->m_selection = videoIds;
