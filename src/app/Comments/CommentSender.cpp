@@ -1,6 +1,7 @@
 #include "Comments/CommentSender.h"
 #include "NetworkModel/Ask.h"
 #include "ServiceApi/Comments.h"
+#include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Input/TextInputField.h"
@@ -29,8 +30,9 @@ void CommentSender::post(const QString &videoId, const std::optional<QString> &c
     ask<CommentConn>(CommentConn::buildSubmitCommentOperation(params), [=, view = QPointer(toastView)](const auto &) {
         showToastWithMessage(view, "评论成功");
         didSucceed();
-    }, [=, view = QPointer(toastView)](const NoAnswer &why) {
-        showToastWithMessage(view, why.message.isEmpty() ? QStringLiteral("评论失败，请稍后再试") : why.message);
+    }, [=, view = QPointer(toastView), ticket = UserInfoAccesser::getUserTicket()](const NoAnswer &why) {
+        if (UserInfoAccesser::getUserTicket() == ticket)        // else it was given up with the account
+            showToastWithMessage(view, why.message.isEmpty() ? QStringLiteral("评论失败，请稍后再试") : why.message);
         didFail();
     });
 }

@@ -1,11 +1,13 @@
 #include "Comments/CommentsViewController.h"
 #include "Comments/CommentSender.h"
+#include "Comments/CommentTabbarView.h"
 #include "MainView/AppLinks.h"
 #include "MainView/SubPage.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Ways.h"
+#include "platform/NotificationCenter.h"
 
 CommentsViewController::CommentsViewController(QObject *parent) : PhoneTableViewController(parent)
 {
@@ -22,6 +24,10 @@ void CommentsViewController::viewDidLoad()
 {
     PhoneTableViewController::viewDidLoad();
     SubPage::viewDidLoad(this, "我的评论");
+    NotificationCenter::observe(this, freshCommentTableNotification, [this](const Notification &) {
+        if (isOnDisplay)                                // the film was left before the answer
+            loadMyComments();
+    });
 }
 
 void CommentsViewController::viewWillAppear(bool animated)

@@ -21,7 +21,12 @@ T.AbstractButton {
         fillMode: Image.PreserveAspectFit
         opacity: root.view.isLoading || root.pressed ? 0.3 : 1
     }
-    Icon { anchors.centerIn: parent; name: "captcha_retry"; visible: root.view.isFailed && !root.view.isLoading }
+    Icon {
+        anchors.centerIn: parent
+        name: "captcha_retry"
+        visible: root.view.isFailed && !root.view.isLoading
+        AskAgain { onAsked: root.view.load() }
+    }
     LoadingAnimateView {
         anchors.centerIn: parent
         width: 20; height: 20
