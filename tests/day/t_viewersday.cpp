@@ -79,6 +79,8 @@ private slots:
         QVERIFY(chooseNetwork(5, "无网络状态"));
         QVERIFY(tap({200, 78}, showsHue({0, 0, 667, 375}, 205, 0.7)));
         QVERIFY(isHeard());
+        desktop.press("space");                         // without a click on the picture
+        QVERIFY(fallsSilent());
         QVERIFY(goTo(Offline));
         service.set({});
         QVERIFY(chooseNetwork(1, "WIFI状态"));
