@@ -18,6 +18,7 @@
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Widgets/YRSegementControl.h"
 #include <QBuffer>
+#include <QClipboard>
 #include <QPointer>
 #include <QQmlComponent>
 #include <QQmlEngine>
@@ -301,6 +302,18 @@ private slots:
         QTest::mouseClick(&window, Qt::LeftButton, {}, {20, 12});
         QTest::qWait(20);
         QCOMPARE(asked, 2);
+    }
+
+    void aPastedLineBreakStaysOut()
+    {
+        TextInputField field;
+        FaceWindow window(&field, {200, 44});
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        field.becomeFirstResponder();
+        QGuiApplication::clipboard()->setText("zoderi\r\n2016\n");
+        QTest::keySequence(&window, QKeySequence::Paste);
+        QTest::keyClick(&window, Qt::Key_Exclam);
+        QCOMPARE(field.text, "zoderi2016!");
     }
 
     void aTextIsMeasuredWithinItsBounds()

@@ -72,10 +72,16 @@ void TextInputField::commit()
     QCoreApplication::sendEvent(input, &joining);
 }
 
+static QString withoutLineBreaks(QString text) { return text.remove(u'\r').remove(u'\n'); }
+
 void TextInputField::edit(QString entered, int cursor)
 {
     if (cursor < 0)
         cursor = int(entered.size());
+    if (!hasLines()) {                                  // what is pasted often brings one along, unseen
+        cursor = int(withoutLineBreaks(entered.left(cursor)).size());
+        entered = withoutLineBreaks(entered);
+    }
     if (reformat)
         reformat(entered, cursor);
     if (maximumLength > 0 && entered.size() > maximumLength) {

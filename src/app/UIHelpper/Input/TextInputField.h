@@ -46,6 +46,7 @@ signals:
     void moveCursor(int position);
 
 private:
+    virtual bool hasLines() const { return false; }
     int m_cursor = 0;
 };
 
@@ -57,4 +58,7 @@ class TextInputArea : public TextInputField
     QML_ELEMENT
 public:
     using TextInputField::TextInputField;
+
+private:
+    bool hasLines() const override { return true; }
 };
