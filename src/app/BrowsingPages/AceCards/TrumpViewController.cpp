@@ -3,6 +3,7 @@
 #include "MainView/MainViewController.h"
 #include "ServiceApi/Votes.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "WebPages/Share/ShareView.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
@@ -13,6 +14,10 @@ static QString admireKeyOf(const TrumpChannelData &entry) { return text(isPresen
 
 void TrumpViewController::viewDidLoad()
 {
+    connect(&KeyWindow::shared(), &KeyWindow::keyPressed, this, [this](int key) {
+        if ((key == Qt::Key_Left || key == Qt::Key_Right) && KeyWindow::shared().isInFront(this))
+            emit turn(key == Qt::Key_Left ? -1 : 1);
+    });
     if (PhoneNavigationViewController *stack = navigationController())
         stack->setNavigationBarHidden(true);
     const QString given = text(UserDefaults::value(QStringLiteral("WPDetailTitle")));

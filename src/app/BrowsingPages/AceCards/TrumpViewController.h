@@ -30,6 +30,7 @@ public:
     Q_INVOKABLE void startOperation();
 signals:
     void scrollToCurrentPage();
+    void turn(int way);
 
 private:
     void operationComplete(const QList<std::shared_ptr<TrumpChannelData>> &entries);

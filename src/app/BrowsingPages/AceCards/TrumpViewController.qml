@@ -31,8 +31,6 @@ Item {
             root.view.scrollViewDidEndDecelerating(currentIndex)
         }
         onSwiped: way => turn(way)
-        Keys.onLeftPressed: turn(-1)
-        Keys.onRightPressed: turn(1)
         WheelHandler { onRotationChanged: if (Math.abs(rotation) >= 15) { cards.turn(-rotation); rotation = 0 } }      // a notch
         onMovementEnded: root.view.scrollViewDidEndDecelerating(currentIndex)
         Component.onCompleted: showCurrent()
@@ -55,6 +53,7 @@ Item {
     Connections {
         target: root.view
         function onScrollToCurrentPage() { cards.showCurrent() }
+        function onTurn(way: int) { cards.turn(way) }
     }
     Text {
         x: 54; width: parent.width - 108; height: 44
