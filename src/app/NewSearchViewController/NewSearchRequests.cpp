@@ -20,6 +20,7 @@ void NewSearchViewController::startTopRankOperation()
 // Nothing of the search before may land among its rows.
 void NewSearchViewController::startSearchResultWithString(const QString &text, bool isCorr)
 {
+    m_resultIsCorr = isCorr;
     setTabBarHidden(true);
     isLoading = true;
     HistoryData::saveLocalSearchHistory(text);
@@ -44,7 +45,6 @@ void NewSearchViewController::searchAgain()
 void NewSearchViewController::continueSearchWithNoCorr()
 {
     reportSearch(fieldText(), SearchReports::FromField, true);
-    m_resultIsCorr = false;
     startSearchResultWithString(fieldText(), false);
 }
 

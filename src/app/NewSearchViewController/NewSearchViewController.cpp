@@ -174,7 +174,6 @@ void NewSearchViewController::searchBarSearchButtonClicked()
     TextInputField::commit();                           // a click on the button below may come while a word is composed
     removeErrorResultView();
     reportSearch(fieldText(), SearchReports::FromField);
-    m_resultIsCorr = true;
     if (!fieldText().isEmpty())
         log(QStringLiteral("searchButtonClick: ") + fieldText());
     search(fieldText());
@@ -185,7 +184,6 @@ void NewSearchViewController::searchBarCancelButtonClicked()
     KeyWindow::shared().panelChanged();                 // the field grows over the button
     searchBar->field->resignFirstResponder();           // first: a word that was being composed joins the text
     removeErrorResultView();
-    m_resultIsCorr = true;
     setTabBarHidden(false);
     if (m_state == Results || m_state == NoResult)
         SearchReports::backtoSearchView();

@@ -194,6 +194,15 @@ private slots:
         last->buttonAction(1);
         QVERIFY(takeOpened().endsWith("from 3") && takeReports().endsWith("idx=2 recommend=1"));
         QVERIFY(!UserDefaults::value("SearchVv").isValid());
+
+        type({});
+        QVERIFY(tapWhenShown("history 青石港"));
+        QTRY_VERIFY(!page->isLoading && !page->cells().isEmpty());
+        service.clearLog();
+        page->topRefreshView->didPull(100);
+        page->topRefreshView->didPullReleased();
+        QTRY_VERIFY(!service.log(resultPath).isEmpty());
+        QCOMPARE(parameters("?" + service.log(resultPath).last()["query"].toString())["corr"].toString(), "1");
     }
 
     void aFailureIsRetriedAndACancelIsNone()
