@@ -156,19 +156,28 @@ private slots:
         QCOMPARE(press(Qt::Key_Space), "");             // nor is what has gone out of sight
     }
 
+    void aPageThatIsCoveredGetsNoKeys_data()
+    {
+        QTest::addColumn<bool>("isStillShown");
+        QTest::newRow("hidden") << false;
+        QTest::newRow("shown") << true;
+    }
     void aPageThatIsCoveredGetsNoKeys()
     {
+        QFETCH(bool, isStillShown);
         auto *page = new BaseViewController;
         page->setBackButton([] {});
-        PhoneNavigationViewController pages(page);
+        ModalStack pages(new PhoneNavigationViewController(page));
         FaceWindow window(&pages);
         QVERIFY(QTest::qWaitForWindowActive(&window));
         QTest::keyClick(&window, Qt::Key_Tab);
         const QQuickItem *button = window.activeFocusItem();
         QCOMPARE(button->property("name").toString(), "back-icon");
-        pages.pushViewController(new BaseViewController, false);
+        auto *above = new BaseViewController;
+        above->modalPresentationStyle = isStillShown ? BaseViewController::OverCurrentContext : BaseViewController::FullScreen;
+        pages.present(above, false, {});
         QTRY_VERIFY(!button->hasActiveFocus());
-        pages.popViewController(false);
+        pages.dismiss(above, false, {});
         QTRY_VERIFY(button->hasActiveFocus());
     }
 

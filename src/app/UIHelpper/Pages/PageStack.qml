@@ -23,8 +23,9 @@ Item {
             readonly property bool isCovered: view.place === App.BaseViewController.Covered || x < 0
             function followHeight() { height = isCovered ? height : Qt.binding(() => page.parent ? page.parent.height : 0) }
             onIsCoveredChanged: followHeight()
-            visible: view.isOnDisplay || root.isPageAside || index === pages.count - 1
-            enabled: visible                        // or the keys would stay in it; they are back with it
+            readonly property bool isOnTop: index === pages.count - 1
+            visible: view.isOnDisplay || root.isPageAside || isOnTop
+            enabled: isOnTop || view.isMoving || root.isPageAside       // or the keys would stay in it; they are back with it
             readonly property bool isAside: view.isAside
             onIsAsideChanged: root.isPageAside = isAside
             Component.onDestruction: if (isAside) root.isPageAside = false

@@ -22,14 +22,17 @@ Rectangle {
         width: parent.width
         height: root.isFullScreen ? parent.height : Math.ceil(parent.width * 9 / 16)
         of: root.view.player
+        enabled: webPage.y > 0                          // or the keys would stay below the page
         Behavior on height { enabled: player.height > 0; NumberAnimation { duration: 300 } }
     }
     App.Face {
         anchors { fill: parent; topMargin: Math.ceil(root.width * 9 / 16) }
         visible: !root.isFullScreen
+        enabled: player.enabled
         of: root.view.panel
     }
     App.Face {
+        id: webPage
         y: root.view.isPresentControllerIn ? 0 : parent.height
         width: parent.width
         height: parent.height
