@@ -321,6 +321,8 @@ private slots:
     {
         signIn("zhiyuan");
         ZodeRIMyFavorites::singleton().addFavorite(film(206001));
+        auto *below = push<FavoriteViewController>();
+        SOON_EQUAL(column(below->rows(), "videoId"), "108001 201001 206001");
         auto *editor = push<EditFavoriteViewController>();
         SOON_EQUAL(column(editor->rows(), "videoId"), "108001 201001 206001");
         editor->editClick();                            // the rows are still ticked in this mode
@@ -339,6 +341,7 @@ private slots:
         }
         QVERIFY(service.log("/v1/user/removeFavorite").last()["body"].toString().contains("\n206001,108001\r"));
         SOON_EQUAL(column(editor->rows(), "videoId"), "201001");
+        QCOMPARE(column(below->rows(), "videoId"), "201001");
 
         service.stop();
         service.start();

@@ -3,7 +3,6 @@
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
-#include "platform/NotificationCenter.h"
 #include <QPointer>
 #include <QSet>
 
@@ -23,7 +22,10 @@ RecordEditor::RecordEditor(const QString &title, std::unique_ptr<RecordSource> s
 void RecordEditor::viewDidLoad()
 {
     insertCustomNavigationBar();
-    NotificationCenter::observe(this, recordsDeletedNotification, [this](const Notification &) { m_source->loadFromService(); });
+    NotificationCenter::observe(this, m_source->deletedNotification(), [this](const Notification &deleted) {
+        m_source->drop(deleted);                        // the new list may not come
+        m_source->loadFromService();
+    });
     setCloseButton([this] { dismissViewController(); });
 }
 
@@ -83,14 +85,11 @@ void RecordEditor::doDelete()
     for (const qint64 videoId : videoIds)
         ids << QString::number(videoId);
     // Goes on when the editor is closed.
-    ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, self = QPointer(this), didDelete = m_didDelete](const auto &) {
-        if (self) {
-            self->hideHUD();
-            self->m_source->drop(videoIds);             // the new list may not come
-        }
+    const char *const deleted = m_source->deletedNotification();
+    ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, didDelete = m_didDelete](const auto &) {
         if (didDelete)
             didDelete(videoIds);
-        NotificationCenter::post(recordsDeletedNotification);
+        NotificationCenter::post(deleted, QVariant::fromValue(videoIds));
     }, [=, self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()](const NoAnswer &why) {
         if (!self && UserInfoAccesser::getUserTicket() == ticket)
             showToastWithMessage(&KeyWindow::shared(), refusalMessage(why));

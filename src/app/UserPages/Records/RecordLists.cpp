@@ -4,7 +4,6 @@
 #include "MainView/SubPage.h"
 #include "UIHelpper/Ways.h"
 #include "UserPages/Records/RecordEditors.h"
-#include "platform/NotificationCenter.h"
 
 RecordListPage::RecordListPage(const QString &title, const char *sourceCode, std::unique_ptr<RecordSource> source)
     : m_source(std::move(source)), m_title(title), m_sourceCode(sourceCode)
@@ -19,8 +18,8 @@ RecordListPage::RecordListPage(const QString &title, const char *sourceCode, std
 void RecordListPage::viewDidLoad()
 {
     SubPage::viewDidLoad(this, m_title);
-    NotificationCenter::observe(this, recordsDeletedNotification, [this](const Notification &) {
-        m_source->groups.clear();                       // the deleted ones are among them
+    NotificationCenter::observe(this, m_source->deletedNotification(), [this](const Notification &deleted) {
+        m_source->drop(deleted);                        // the new list may not come
         if (isOnDisplay)                                // the editor was closed before the answer
             m_source->updateData();
     });

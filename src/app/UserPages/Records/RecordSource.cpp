@@ -35,10 +35,12 @@ void RecordSource::loadLocalData()
     loaded(true);
 }
 
-void RecordSource::drop(const QList<qint64> &videoIds)
+void RecordSource::drop(const Notification &deleted)
 {
+    const auto videoIds = deleted.object.value<QList<qint64>>();
     for (Group &group : groups)
         group.rows.removeIf([&](const QVariantMap &row) { return videoIds.contains(row["videoId"].toLongLong()); });
+    loaded(true);
 }
 
 bool RecordSource::haveData() const
@@ -84,6 +86,7 @@ class PlayRecordSource : public RecordSource
         return {{"videoId", integer(video.videoId)}, {"title", text(video.title)}, {"time", text(video.time)},
                 {"image", deviceIconOf(video)}};
     }
+    const char *deletedNotification() const override { return "PlayRecordsDeleted"; }
     void removeFromDevice(const QList<qint64> &videoIds) override { removeFrom(ZodeRIPlayRecords::singleton(), videoIds); }
     OperationPtr buildRemoveOperation(const QVariantMap &params) const override
     {
@@ -124,6 +127,7 @@ class FavoriteSource : public RecordSource
     {
         return {{"videoId", integer(video.videoId)}, {"title", text(video.name)}, {"time", time}, {"image", text(video.image)}};
     }
+    const char *deletedNotification() const override { return "FavoritesDeleted"; }
     void removeFromDevice(const QList<qint64> &videoIds) override { removeFrom(ZodeRIMyFavorites::singleton(), videoIds); }
     OperationPtr buildRemoveOperation(const QVariantMap &params) const override
     {

@@ -1,6 +1,7 @@
 #pragma once
 #include "NetworkModel/Ask.h"
 #include "ServiceApi/PlayHistory.h"
+#include "platform/NotificationCenter.h"
 
 QString progressText(const UserPlayRecordVideo &record);        // "已看完", "观看至12分钟"
 QString deviceIconOf(const UserPlayRecordVideo &record);
@@ -20,8 +21,9 @@ public:
     void updateData();
     void loadFromService();
     void loadLocalData();
-    void drop(const QList<qint64> &videoIds);
+    void drop(const Notification &deleted);
     bool haveData() const;
+    virtual const char *deletedNotification() const = 0;        // by the service; its object: the videos
     virtual void removeFromDevice(const QList<qint64> &videoIds) = 0;
     virtual OperationPtr buildRemoveOperation(const QVariantMap &params) const = 0;
 
@@ -32,8 +34,6 @@ private:
     Ask<JsonData> m_request;
     QString m_ticket;                                   // of the user whose records came last
 };
-
-inline constexpr auto recordsDeletedNotification = "RecordsDeleted";       // by the service
 
 std::unique_ptr<RecordSource> makePlayRecordSource();   // today, within a week, earlier; "image" is the device's icon
 std::unique_ptr<RecordSource> makeFavoriteSource();     // one group without a name
