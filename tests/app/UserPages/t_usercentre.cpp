@@ -545,8 +545,10 @@ private slots:
         service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 500}, {"values", QJsonObject{{"data.nickname", "新的名字"}}}}}});
         left->saveEdit();
         left->back();                                   // without a question, as it is being saved
+        auto *next = push<ProfileViewController>();
         SOON(!left && text(UserInfoAccesser::getUserInfo()->birthday) == "1996-02-03");
         QCOMPARE(centre->topView->get_nickname(), "新的名字");
+        QCOMPARE(next->get_nickname(), "新的名字");     // or the old one would be saved again
 
         service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 300}, {"values", QJsonObject{{"err_code", 10011}}}}}});
         push<ProfileViewController>()->saveEdit();

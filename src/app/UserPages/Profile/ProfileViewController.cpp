@@ -17,6 +17,7 @@
 #include "platform/Archive.h"
 #include "platform/Clock.h"
 #include "platform/Folders.h"
+#include "platform/NotificationCenter.h"
 #include <QBuffer>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -71,6 +72,8 @@ void ProfileViewController::viewDidLoad()
     setBackButton([this] { back(); });
     setRightButton("保存", {}, [this] { saveEdit(); });
     showVipButtonIfWanted();
+    // An earlier page may still be saving.
+    NotificationCenter::observe(this, userUpdatedNotification, [this](const Notification &) { reloadData(); });
 }
 
 void ProfileViewController::viewWillAppear(bool animated)
