@@ -132,6 +132,16 @@ private slots:
         service.set({{libraryPath, QJsonObject{{"status", 500}}}});
         library.selectedFilters({{"year", "1901"}});
         QVERIFY(soon([&] { return toastOn(&library) == "加载失败，请下拉重试"; }));
+
+        service.set({{libraryPath, QJsonObject{{"values", QJsonObject{{"err_code", 10404}, {"err_msg", "今天不行"}}}}}});
+        MediaLibraryViewController refused(7, "year=1902");
+        appear(refused);
+        QVERIFY(soon([&] { return toastOn(&refused).contains("今天不行"); }));
+        QVERIFY(soon([&] { return toastOn(&refused).isEmpty(); }));
+        refused.topRefreshView->didPull(100);           // as the page does by itself, again and again
+        refused.topRefreshView->didPullReleased();
+        QVERIFY(soon([&] { return refused.topRefreshView->isHide(); }));
+        QVERIFY(toastOn(&refused).isEmpty());
     }
 
     void aShareSectionNamesTheTopic()

@@ -115,7 +115,10 @@ void MediaLibraryViewController::load(Ask<MediaLibrary> &slot, const OperationPt
     const auto failed = [=, this](const NoAnswer &why) {
         loadingView = false;
         view->didLoadComplete();
+        const bool hadFailed = isLoadFailed;
         isLoadFailed = !m_library && rows().isEmpty();
+        if (hadFailed && isLoadFailed)
+            return;                                     // said once, however often it is asked for again
         if (!why.error)
             processJsonResponse(why);
         else if (!m_library && !isLoadFailed)           // the rows of the filter before must not pass for this one's

@@ -89,7 +89,7 @@ void UserViewController::loadMissing(bool isFailureTold)
 {
     isIncomplete = false;
     if (!m_hasSections)
-        loadData(topRefreshView);
+        loadData(isFailureTold ? topRefreshView.value() : nullptr);
     refreshRecentRecords(isFailureTold);
 }
 
@@ -134,14 +134,14 @@ void UserViewController::showSections(const Sections &ofService)
 
 // Requests
 
-void UserViewController::loadData(CustomPullToRefreshView *)
+void UserViewController::loadData(CustomPullToRefreshView *sender)
 {
     userSectionOperation.ask(UserSection::buildOperation(), [this](const auto &reply) {
         if (!reply->isValid())
             return topRefreshView->didLoadComplete();
         complete("refreshComplete", std::exchange(m_hasSections, true), [this, reply] { showSections(reply->items()); });
-    }, [this](const NoAnswer &why) {
-        if (!why.error)
+    }, [this, isFailureTold = sender != nullptr](const NoAnswer &why) {
+        if (!why.error && isFailureTold)
             processJsonResponse(why);
         if (!m_hasSections)
             isIncomplete = true;
@@ -183,7 +183,7 @@ void UserViewController::refreshRecentRecords(bool isFailureTold)
         return lastPlayRecordOperation.ask(UserLastPlayRecord::buildOperation(),
                                            [=](const auto &reply) { show(reply->dataRecords(), true); }, [=, this](const NoAnswer &why) {
             topRefreshView->didLoadComplete();
-            if (why.refusal || isFailureTold)
+            if (isFailureTold)
                 processJsonResponse(why);
             if (!why.refusal)
                 isIncomplete = true;

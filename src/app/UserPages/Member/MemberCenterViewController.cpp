@@ -39,13 +39,9 @@ void MemberCenterViewController::viewWillAppear(bool animated)
 
 void MemberCenterViewController::viewWillDisappear(bool) { SubPage::viewWillDisappear(this); }
 
-void MemberCenterViewController::loadMissing()
+void MemberCenterViewController::startGetVipFilmOperation(bool isFailureTold)
 {
-    m_httpOperation.ask(VipfilmConn::buildOperation(), [this](const auto &) { startGetVipFilmOperation(); }, {});
-}
-
-void MemberCenterViewController::startGetVipFilmOperation()
-{
+    m_isFailureTold = isFailureTold;
     isIncomplete = false;
     const auto failed = [this](const NoAnswer &) {
         isIncomplete = true;

@@ -16,7 +16,7 @@ public:
                      *const orderRow = new MemberCenterCell(this), *const libraryRow = new MemberCenterCell(this);
     VIPThreeVerticalCell *const posterRows[2] = {new VIPThreeVerticalCell(this), new VIPThreeVerticalCell(this)};
     static QString remainingTime(const QString &vipExpiretime);
-    Q_INVOKABLE void loadMissing();                     // all, once the service answers again
+    Q_INVOKABLE void loadMissing() { startGetVipFilmOperation(false); }
 
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
@@ -24,7 +24,7 @@ public:
     void loadData(CustomPullToRefreshView *) override { startGetVipFilmOperation(); }
 
 private:
-    void startGetVipFilmOperation();
+    void startGetVipFilmOperation(bool isFailureTold = true);
     void loadTableData();
     void showUser(const std::shared_ptr<UserInfoData> &user);
     void showFilms();

@@ -22,7 +22,7 @@ void MemberListPage::askForRecords(const OperationPtr &call, const std::function
 void MemberListPage::showFailure()
 {
     isLoadFailed = !m_hasRecords && rows->views().isEmpty();
-    if (!isLoadFailed)
+    if (!isLoadFailed && m_isFailureTold)
         showToastWithMessage(this, "加载失败，请稍后再试");
     topRefreshView->didLoadComplete();
 }
