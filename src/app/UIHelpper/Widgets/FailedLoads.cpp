@@ -2,12 +2,13 @@
 #include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
+#include "platform/Surroundings.h"
 
 static const QString again = QStringLiteral("tryFailedLoadsAgain");
 
 FailedLoads::FailedLoads(QObject *parent) : QObject(parent)
 {
-    for (const QString &name : {again, QStringLiteral("NetworkStatusChanged")})
+    for (const QString &name : {again, QStringLiteral("NetworkStatusChanged"), didBecomeActiveNotification})
         NotificationCenter::observe(this, name, [this](const Notification &) {
             m_pause = shortestPause;
             attempt = attempt + 1;
@@ -22,6 +23,8 @@ void FailedLoads::failed()
         m_pause = shortestPause;
     DelayedCalls::after(m_pause, this, "tryAgain", [this] {
         m_isWaiting = false;
+        if (Surroundings::phone().state() == Surroundings::Background)
+            return;                                     // what is still missing is asked for when the viewer is back
         m_lastAttempt = Clock::now();
         m_pause = std::min(2 * m_pause, longestPause);
         attempt = attempt + 1;
