@@ -10,6 +10,7 @@
 #include "WebPages/Pages/SettingsWebViewController.h"
 #include "WebPages/Share/ShareWebViewController.h"
 #include "WebScene.h"
+#include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
 #include <QDesktopServices>
@@ -244,6 +245,8 @@ private slots:
         inPage(page->webView(), "next.click()");
         WEB_VERIFY(window->shown("retryButton"));
         Surroundings::phone().setNetwork({});
+        DelayedCalls::elapse(40);
+        QTest::qWait(500);                              // nothing is to happen: the page below may hold what was typed
         QVERIFY(service.log("/pages/activity").isEmpty());
         QVERIFY(window->tap("retryButton"));
         QVERIFY(waitForPage(page->webView(), "/pages/activity"));

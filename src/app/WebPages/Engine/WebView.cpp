@@ -198,6 +198,7 @@ QString WebView::engineStarts(const QString &userAgent)
 void WebView::engineEnds()
 {
     m_hasEngine = m_isLoading = false;
+    hasPage = false;
     closeAlert();
 }
 
@@ -240,6 +241,8 @@ void WebView::pageOpensWindow(const QUrl &url, const QUrl &page)
 void WebView::failIfEmpty()
 {
     run(QStringLiteral("document.body?.childNodes.length ?? 0"), true, [this, wasLoading = m_isLoading](const QVariant &parts) {
+        if (parts.toInt() > 0)
+            hasPage = true;
         if (!parts.isValid() || parts.toInt() != 0 || m_isLoading != wasLoading)
             return;
         emit stopLoading();

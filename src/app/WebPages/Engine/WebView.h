@@ -36,6 +36,7 @@ class WebView : public QObject
     Q_OBJECT
     QML_ELEMENT
     SHOWS(WebView, QUrl, request)                       // what it was last told to load, or what its page has led to
+    SHOWS(WebView, bool, hasPage)                       // one that came; it stays on display where the next doesn't come
     SHOWS(WebView, bool, isInBackground)
     SHOWS(WebView, bool, isOpaque, true)                // white behind the page
     SHOWS(WebView, bool, scalesPageToFit)

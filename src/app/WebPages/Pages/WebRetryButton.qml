@@ -5,6 +5,7 @@ import Zoderi.UIHelpper as App
 // Lies on a web view whose page didn't come, maybe over the one before.
 IconButton {
     id: root
+    required property bool isOverPage                   // which may hold what the viewer has typed
     objectName: "retryButton"
     width: 190; height: 190
     name: "no-connect-icon"
@@ -18,5 +19,5 @@ IconButton {
         radius: 12
         border { width: root.visualFocus ? 1 : 0; color: App.Colors.accent }
     }
-    AskAgain { onAsked: root.clicked() }
+    AskAgain { visible: !root.isOverPage; onAsked: root.clicked() }
 }
