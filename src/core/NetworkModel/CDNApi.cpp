@@ -137,12 +137,20 @@ QVariantMap CDNApi::getCDNUrl(const QString &url, const QString &videoId, const 
     return dispatch.failure ? dispatch.error() : dispatch.reply.value(QStringLiteral("data")).toMap();
 }
 
-int CDNApi::statusOf(const QString &url)
+static HttpResponse beginningOf(const QString &url)
 {
     HttpRequest request = getting(url, 10);
     request.setHeader("Range", "bytes=0-10");
     request.maximumBody = 64;                           // a server that knows no ranges sends the whole film
-    return sendSynchronously(request).response.status;
+    return sendSynchronously(request).response;
+}
+
+int CDNApi::statusOf(const QString &url) { return beginningOf(url).status; }
+
+bool CDNApi::isFilm(const QString &url)
+{
+    const HttpResponse beginning = beginningOf(url);
+    return (beginning.status == 200 || beginning.status == 206) && !beginning.header("Content-Type").startsWith("text/html");
 }
 
 bool CDNApi::isValidUrl(const QString &url)

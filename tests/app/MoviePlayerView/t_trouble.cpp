@@ -311,21 +311,29 @@ private slots:
         QCOMPARE(s.state(), 2);
     }
 
-    void goesOnOnceTheDispatchersAnswerAgain_data()
+    void goesOnOnceItsServersAnswerAgain_data()
     {
+        QTest::addColumn<QString>("path");
+        QTest::addColumn<QJsonObject>("fault");
         QTest::addColumn<bool>("isSilent");
-        QTest::newRow("silent") << true;
-        QTest::newRow("gone") << false;
+        QTest::newRow("silent") << "/dispatch/*" << QJsonObject{{"drop", true}} << true;
+        QTest::newRow("dispatchers gone") << "/dispatch/*" << QJsonObject{{"drop", true}} << false;
+        QTest::newRow("nodes gone") << "/media/*" << QJsonObject{{"drop", true}} << false;
+        QTest::newRow("a page in its place") << "/media/*" << QJsonObject{{"body", "html"}} << false;
     }
-    void goesOnOnceTheDispatchersAnswerAgain()
+    void goesOnOnceItsServersAnswerAgain()
     {
+        QFETCH(QString, path);
+        QFETCH(QJsonObject, fault);
         QFETCH(bool, isSilent);
         VODScene s;
         QVERIFY(s.open(108001));
         s.watch(1, 20);
-        fail({{"/dispatch/*", QJsonObject{{"drop", true}}}});
+        fail({{path, fault}});
         isSilent ? s.media()->listener->mediaDidStall() : failMedia(MediaItem::Listener::Broken);
         const auto isGivenUp = [&] {
+            if (s.media() && !isSilent)
+                failMedia(MediaItem::Listener::NotFound);
             DelayedCalls::elapse(1);
             return s.small.get_errorView() != nullptr;
         };
@@ -333,6 +341,7 @@ private slots:
         service.clearLog();
         DelayedCalls::elapse(10);
         QTRY_VERIFY(!service.log().isEmpty());
+        QTest::qWait(100);
         QVERIFY(s.small.get_errorView());               // undisturbed until there is an answer
         fail();
         const auto isTriedAgain = [&] {
@@ -341,6 +350,23 @@ private slots:
         };
         QVERIFY(QTest::qWaitFor(isTriedAgain, 10000));
         QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time >= 15);
+    }
+
+    void leavesTheMessageWhereOnlyOnePlaceIsLost()
+    {
+        VODScene s;
+        QVERIFY(s.open(108001));
+        s.watch(1, 20);
+        failMedia(MediaItem::Listener::Broken);
+        QVERIFY(s.waitForMedia());
+        service.clearLog();
+        failMedia(MediaItem::Listener::Broken);
+        DelayedCalls::elapse(1);
+        QTRY_VERIFY(!service.log("/media/108/1/index.m3u8").isEmpty());
+        QTest::qWait(100);
+        DelayedCalls::elapse(60);
+        QTest::qWait(100);
+        QVERIFY(s.small.get_errorView() && !s.media());
     }
 
     // Cellular

@@ -102,7 +102,7 @@ void CommentViewController::requestVideoInfo()
 // Asked for as long as the page is open: the film plays on without it, but not on to the next episode.
 void CommentViewController::videoInfoFailed(const NoAnswer &why)
 {
-    static constexpr std::array pauses{3, 3, 3, 10, 20, 40};
+    static constexpr std::array pauses{3, 3, 3, 10};
     const QString video = "VideoId:" + QString::number(m_videoID);
     if (why.error) {
         LogError("VideoInfo->Fail,", video + ",Error:" + why.error.description);

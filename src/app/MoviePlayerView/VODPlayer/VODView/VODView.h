@@ -123,7 +123,8 @@ private:
     void reportBrokenPlay(const QString &code, const QString &reason);
     void reconnectCDN(const Error &error);
     void reconnectCDNWithDelay();
-    void askAgain();
+    void giveUp(int code, const QString &message, bool isAway = false);
+    void askAgain(bool isAway);
     void cancelReconnection();
 
     void enterFakeBackground();

@@ -2,9 +2,11 @@
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
+#include "NetworkModel/CDNApi.h"
 #include "NetworkModel/CDNErrorCode.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "UIHelpper/Alerts/Toast.h"
+#include "platform/Clock.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
 
@@ -59,13 +61,11 @@ void VODView::videoPlayerNotifyTimeOut(KXVideoPlayer *, const TrackPtr &, int ki
              QStringLiteral("VideoId:%1,TimeOuttype:%2,isPreLoading:%3").arg(videoID()).arg(kind).arg(holds.isHeldFor(Holds::Ads)));
     if (isLoading)
         return;
-    videoPlayer->stop();
-    if (!isNetConnected()) {
-        holdBack(HeldBack::Stream);                     // it goes on by itself once there is one
+    if (isNetConnected()) {
+        giveUp(kind, streamTrouble);
     } else {
-        asyncShowError(kind, streamTrouble);
-        if (vodTrack->canRetry())                       // else only this place of the film is silent
-            askAgain();
+        videoPlayer->stop();
+        holdBack(HeldBack::Stream);                     // it goes on by itself once there is one
     }
     if (isEndFisrtPlay)
         reportBrokenPlay("9.0.-1001", "timeout");
@@ -104,9 +104,8 @@ void VODView::handleErrorCodeError(int code, const TrackPtr &, const Error &erro
         publish("100006", kind(error.description) + failedStream()
                               << QStringLiteral("playtime:%1").arg(vodTrack->currentVideoDuration));
     }
-    videoPlayer->stop();
     toast(code == 907 ? "视频源异常!" : "未知错误!");
-    asyncShowError(code, serverTrouble);
+    giveUp(code, serverTrouble);
 }
 
 // Another node
@@ -132,9 +131,8 @@ void VODView::reconnectCDN(const Error &error)
         vodTrack->cdnTimeConsume = 0;
     }
     LogDebug("", "reconnectCDN beyond 2 times");
-    videoPlayer->stop();
     toast("网络异常!");
-    asyncShowError(-1, "报告!服务器闹情绪啦,点我重试~");
+    giveUp(-1, "报告!服务器闹情绪啦,点我重试~");
 }
 
 void VODView::reconnectCDNWithDelay()
@@ -146,22 +144,37 @@ void VODView::reconnectCDNWithDelay()
         return reloadFromScratch();
     }
     LogDebug("", "writeToCDN false");
-    videoPlayer->stop();
-    asyncShowError(100, serverTrouble);
-    askAgain();
+    giveUp(100, serverTrouble, true);
     toast(vodTrack->streamURL.isEmpty() ? "获取播放地址失败!" : "网络异常!");
 }
 
-// Nobody has answered. The viewer may try again at once; else the film goes on by itself when a dispatcher does.
-void VODView::askAgain()
+void VODView::giveUp(int code, const QString &message, bool isAway)
+{
+    videoPlayer->stop();
+    asyncShowError(code, message);
+    askAgain(isAway);
+}
+
+// The viewer may try again at once. Else a film that is away goes on by itself when it is back; one that answers at once has
+// lost only this place.
+void VODView::askAgain(bool isAway)
 {
     const QPointer panel(wVideoView->smallControlPlayView->get_errorView());
-    DelayedCalls::after(10, panel, [=, this] {
+    DelayedCalls::after(isAway ? 10 : 1, panel, [=, this] {
         if (!mayPlay())
-            return askAgain();
-        vodTrack->getTruthUrl([=, this](const Url &url) {
-            if (panel && !m_isDismissed)
-                url.isEmpty() ? askAgain() : reloadFromScratch();
+            return askAgain(true);
+        vodTrack->getTruthUrl([=, this, asked = Clock::now()](const Url &url) {
+            onGlobalQueue([=, this, address = url.toString(QUrl::FullyEncoded)] {
+                const bool isThere = CDNApi::isFilm(address);
+                onMainThread([=, this] {
+                    if (!panel || m_isDismissed)
+                        return;
+                    if (!isThere || !mayPlay())
+                        askAgain(true);
+                    else if (isAway || Clock::now() - asked > 3)
+                        reloadFromScratch();
+                });
+            });
         });
     });
 }
