@@ -218,10 +218,18 @@ private slots:
         QCOMPARE(rows(), 0);
         signIn("zhiyuan");
         SOON_EQUAL(rows(), 3);
+        auto editor = std::make_unique<EditPlayRecordViewController>();
+        editor->viewDidLoad();
+        SOON_EQUAL(column(editor->rows(), "videoId").count(u' '), 3);
+        editor->didSelectRow(1);
+        editor->didSelectRow(3);
+        editor->doDelete();
+        editor.reset();                                 // before the answer
+        SOON_EQUAL(rows(), 2);
         fail("/v1/user/lastestPlayHistory");
         appearAgain();
         QTest::qWait(200);                              // nothing is to happen
-        QCOMPARE(rows(), 3);
+        QCOMPARE(rows(), 2);
         signIn("xiaoman");                              // whose records they aren't
         SOON_EQUAL(rows(), 0);
     }

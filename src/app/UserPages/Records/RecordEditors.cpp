@@ -90,6 +90,7 @@ void RecordEditor::doDelete()
         if (didDelete)
             didDelete(videoIds);
         NotificationCenter::post(deleted, QVariant::fromValue(videoIds));
+        NotificationCenter::post(recordsChangedNotification);
     }, [=, self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()](const NoAnswer &why) {
         if (!self && UserInfoAccesser::getUserTicket() == ticket)
             showToastWithMessage(&KeyWindow::shared(), refusalMessage(why));

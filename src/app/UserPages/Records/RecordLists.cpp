@@ -18,13 +18,9 @@ RecordListPage::RecordListPage(const QString &title, const char *sourceCode, std
 void RecordListPage::viewDidLoad()
 {
     SubPage::viewDidLoad(this, m_title);
-    NotificationCenter::observe(this, m_source->deletedNotification(), [this](const Notification &deleted) {
-        m_source->drop(deleted);                        // the new list may not come
-        if (isOnDisplay)                                // the editor was closed before the answer
-            m_source->updateData();
-    });
+    NotificationCenter::observe(this, m_source->deletedNotification(), [this](const Notification &deleted) { m_source->drop(deleted); });
     NotificationCenter::observe(this, recordsChangedNotification, [this](const Notification &) {
-        if (isOnDisplay)                                // the film was left before the answer
+        if (isOnDisplay)                                // the film or the editor was left before the answer
             m_source->updateData();
     });
     setRightButtonImage("downdelete-icon", "downdelete-icon", [this] { modifyAction(); });
