@@ -313,9 +313,9 @@ private slots:
         QVERIFY(list->isLoadFailed);
         auto *editor = push<EditPlayRecordViewController>();
         SOON(editor->isLoadFailed.value());
+        service.set({{"/v1/user/playHistory", QJsonObject{{"delay", 300}}}});
+        SOON(!list->isLoadFailed || (list->loadAgain(), false));        // more often than the answer comes
         service.set({});
-        list->loadAgain();
-        SOON_EQUAL(list->isLoadFailed.value(), false);
         QVERIFY(!list->isEmpty);
 
         const QString shown = column(list->rows(), "videoId");

@@ -25,7 +25,14 @@ void RecordSource::updateData()
     if (UserInfoAccesser::isLogin())
         return loadFromService();
     m_request.cancel();
+    m_isAsking = hasFailed = false;
     loadLocalData();
+}
+
+void RecordSource::loadAgain()
+{
+    if (!m_isAsking)
+        updateData();
 }
 
 void RecordSource::loadLocalData()
@@ -50,12 +57,14 @@ bool RecordSource::haveData() const
 
 void RecordSource::loadFromService()
 {
+    m_isAsking = true;
     m_request.ask(buildListOperation(), [this, ticket = UserInfoAccesser::getUserTicket()](const auto &reply) {
         groups = groupsOf(reply->data);
-        isLocalData = hasFailed = false;
+        m_isAsking = isLocalData = hasFailed = false;
         m_ticket = ticket;
         loaded(true);
     }, [this](const NoAnswer &why) {
+        m_isAsking = false;
         const bool isGuest = why.refusal && why.refusal->refusesTicket();
         hasFailed = UserInfoAccesser::isLogin() && !isGuest;
         if (why.refusal && !isGuest)
