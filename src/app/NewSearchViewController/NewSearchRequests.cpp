@@ -13,7 +13,10 @@ void NewSearchViewController::startTopRankOperation()
         ranksArrived(reply);
     }, [this](const auto &) {
         rankRequestEnded(true);
-        pullDidFail();
+        if (isWithoutRanks)                             // the page says it, and asks again by itself
+            topRefreshView->didLoadComplete();
+        else
+            pullDidFail();
     });
 }
 
