@@ -15,6 +15,13 @@ static const QString buyingText = QStringLiteral("购买中,请稍候...");
 static const QString provingText = QStringLiteral("正在更新购买信息,请稍候...");
 static const QString proofFailedText = QStringLiteral("更新购买信息失败,请重试");
 
+IAPResultDelegate::~IAPResultDelegate()
+{
+    all.removeOne(this);
+    if (IAPUtil &purchases = IAPUtil::sharedHelper(); purchases.iapDelegate.get() == this)
+        purchases.leaveToItself();
+}
+
 IAPUtil &IAPUtil::sharedHelper()
 {
     static IAPUtil shared;

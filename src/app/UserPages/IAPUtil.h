@@ -10,7 +10,7 @@ class IAPResultDelegate : public Delegate
 {
 public:
     IAPResultDelegate() { all << this; }
-    ~IAPResultDelegate() override { all.removeOne(this); }
+    ~IAPResultDelegate() override;                      // who asked last no longer waits
     static inline QList<IAPResultDelegate *> all;
 
     virtual void iapSuccess() {}                        // something was bought, wherever, or long ago: all hear it

@@ -319,6 +319,23 @@ private slots:
         QCOMPARE(told.last(), "bought");
     }
 
+    void whoLeavesThePageWaitsForNoProof()
+    {
+        refuseProofs();
+        order(month);
+        payments.takeFirst()(PaymentQueue::Pay);
+        WEB_COMPARE(told, QStringList{"failed"});
+        service.set({{"/v1/iap/receiptProving", QJsonObject{{"delay", 3000}}}});
+        auto *left = new MyFileTicketViewController;
+        tab()->pushViewController(left, false);
+        emit left->tableHeaderView->continueFeeClicked();
+        QCOMPARE(hud(), "正在更新购买信息,请稍候...");
+        KeyWindow::shared().goBack();
+        WEB_COMPARE(hud(), "");                         // it would keep the taps from all other pages
+        QCOMPARE(ReceiptStore::records().size(), 1);
+        WEB_VERIFY(ReceiptStore::records().isEmpty());
+    }
+
     void aDoubleClickThatBringsTheProofBuysNothingMore()
     {
         refuseProofs();
