@@ -13,6 +13,7 @@
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
 #include "platform/Clock.h"
+#include "platform/Http.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
@@ -84,6 +85,9 @@ private slots:
                 reports << "record " + text(record["error_code"]) + ' ' + text(record["error_detail"]).section("____", 0, 2);
         });
         FakeMedia::install();
+        HttpRequest film;
+        film.url = service.url().resolved(QUrl("/media/108/1/index.m3u8"));
+        QCOMPARE(sendSynchronously(film).response.status, 200);         // the service makes it now, not while a test waits
     }
     void init()
     {
