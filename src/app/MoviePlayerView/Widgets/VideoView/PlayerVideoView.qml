@@ -46,6 +46,8 @@ Rectangle {
     }
     Item {                                              // above all others, or their presses wouldn't come here
         anchors.fill: parent
-        PointHandler { onActiveChanged: root.view.hold(active) }
+        PointHandler { id: finger; onActiveChanged: root.view.hold(active) }
+        readonly property Item focusItem: Window.activeFocusItem
+        onFocusItemChanged: root.view.hold(finger.active)       // by the Tab key
     }
 }
