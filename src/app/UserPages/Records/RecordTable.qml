@@ -16,6 +16,7 @@ Rectangle {
 
     ListView { id: list; objectName: "tableView"; anchors.fill: parent; clip: true; bottomMargin: 10; reuseItems: true }
     ListWheel { flickable: list }
+    BreathLoadingView { anchors.centerIn: parent; visible: list.count === 0 && !root.isEmpty }
     NoDataView {
         id: nothing
         objectName: "nodataView"
