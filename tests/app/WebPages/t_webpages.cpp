@@ -4,6 +4,7 @@
 #include "LoginView/LoginViewController.h"
 #include "LoginView/WebSignOn/SSOLoginWebView.h"
 #include "unused/app/SSOLoginWebViewController.h"
+#include "MoviePlayerView/AnchorLivingPlayer/BottomWebView.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Ways.h"
 #include "unused/app/RedirectViewController.h"
@@ -250,6 +251,20 @@ private slots:
         QVERIFY(service.log("/pages/activity").isEmpty());
         QVERIFY(window->tap("retryButton"));
         QVERIFY(waitForPage(page->webView(), "/pages/activity"));
+    }
+
+    void aRoomsPageComesByItselfAfterAnOutage()
+    {
+        BottomWebView panel;
+        const FaceWindow room(&panel);
+        panel.setParams({{"hUrl", address("/pages/rules")}});
+        QVERIFY(waitForPage(panel.webView, "/pages/rules"));
+        Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+        panel.setParams({{"hUrl", address("/pages/activity")}});           // of the next room
+        WEB_VERIFY(panel.hasRetryButton);
+        Surroundings::phone().setNetwork({});
+        DelayedCalls::elapse(40);
+        QVERIFY(waitForPage(panel.webView, "/pages/activity"));
     }
 
     void feedbackGoesOutWithTheLogs()

@@ -9,11 +9,6 @@ Rectangle {
     clip: true
 
     App.Face { objectName: "roomPage"; anchors.fill: parent; visible: !root.view.hasRetryButton; of: root.view.webView }
-    WebRetryButton {
-        anchors.centerIn: parent
-        visible: root.view.hasRetryButton
-        isOverPage: root.view.webView.hasPage
-        onClicked: root.view.loadUrl()
-    }
+    WebRetryButton { anchors.centerIn: parent; visible: root.view.hasRetryButton; onClicked: root.view.loadUrl() }
     PageDragHandler { pageDrag: root.view.pageDrag }    // on an item over the page it would swallow its clicks
 }

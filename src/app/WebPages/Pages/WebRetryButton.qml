@@ -5,7 +5,7 @@ import Zoderi.UIHelpper as App
 // Lies on a web view whose page didn't come, maybe over the one before.
 IconButton {
     id: root
-    required property bool isOverPage                   // which may hold what the viewer has typed
+    property bool isOverPage: false                     // which may hold what the viewer has typed
     objectName: "retryButton"
     width: 190; height: 190
     name: "no-connect-icon"
