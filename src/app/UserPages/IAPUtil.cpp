@@ -83,8 +83,7 @@ void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceT
 void IAPUtil::leaveToItself()
 {
     m_orderOperation.cancel();
-    if (const QString shown = hudOn(&KeyWindow::shared()); shown == buyingText || shown == provingText)
-        hideHUD(&KeyWindow::shared());
+    stopWaiting(&KeyWindow::shared());
 }
 
 void IAPUtil::orderTaken(const std::shared_ptr<IAPOrderData> &order)

@@ -330,6 +330,10 @@ private slots:
         tab()->pushViewController(left, false);
         emit left->tableHeaderView->continueFeeClicked();
         QCOMPARE(hud(), "正在更新购买信息,请稍候...");
+        MainViewController::singleton()->clearForNewPlayer();           // a link does, and leaves the page below the film
+        QCOMPARE(hud(), "");
+        emit left->tableHeaderView->continueFeeClicked();
+        QCOMPARE(hud(), "正在更新购买信息,请稍候...");
         KeyWindow::shared().goBack();
         WEB_COMPARE(hud(), "");                         // it would keep the taps from all other pages
         QCOMPARE(ReceiptStore::records().size(), 1);

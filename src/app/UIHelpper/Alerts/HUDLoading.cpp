@@ -39,6 +39,12 @@ void hideHUD(QObject *view)
         panel->hide();
 }
 
+void stopWaiting(QObject *view)
+{
+    if (const ProgressHUD *panel = panelOf(view); panel && panel->image.value().isEmpty())
+        hideHUD(view);
+}
+
 bool isAtWork(const QObject *view)
 {
     const ProgressHUD *panel = panelOf(view);

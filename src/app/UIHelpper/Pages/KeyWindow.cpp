@@ -2,6 +2,7 @@
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Alerts/BottomPanel.h"
+#include "UIHelpper/Alerts/HUDLoading.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Views/Face.h"
 #include "platform/Surroundings.h"
@@ -122,6 +123,7 @@ void KeyWindow::goBack()
 
 void KeyWindow::clearForNewPage()
 {
+    stopWaiting(this);
     for (QObject *view : QList(list.views())) {
         if (auto *panel = qobject_cast<BottomPanel *>(view); panel && panel->isUp)
             panel->cancel();

@@ -33,7 +33,8 @@ public:
     void goBack();                                      // cancels what lies on top, or taps the page's back button;
                                                         // a view on top with a Q_INVOKABLE goBack() is asked itself
     void panelChanged() { ++panelChanges; }             // one has come or gone where the viewer clicks, or turned over
-    void clearForNewPage();                             // cancels the panels, and asks views with a Q_INVOKABLE makeWay() to go
+    void clearForNewPage();                             // what runs goes on unseen; the panels are cancelled, and views
+                                                        // with a Q_INVOKABLE makeWay() asked to go
     void declineQuestions();                            // alerts that only tell something wait until they are read
 signals:
     void keyPressed(int key);                           // and whatever has the focus had no use for it
