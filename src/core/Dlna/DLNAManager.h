@@ -45,6 +45,7 @@ public:
     double secondsLeft() const;                         // of the film that is cast
 
     void startDLNAState();                              // an address is being asked for
+    void fail();                                        // there is none; the cast waits for another try
     void DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem &item);
     void updatePlayOrPause(bool play);
     void updatePosition(double seconds);
@@ -69,7 +70,6 @@ private:
     bool isOver();
     void endPlay();
     void loseRenderer();
-    void fail();
     void forgetCast();
     template<class C> void tellDelegates(C call);
     void makeDelegatesPerformUpdateDevices();

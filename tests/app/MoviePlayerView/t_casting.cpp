@@ -229,9 +229,9 @@ private slots:
 
         service.set({{"/v6/video/getSource", QJsonObject{{"status", 500}}}});
         scene->view.setVideoID(QString::number(film));
-        SOON(scene->small.errorView && scene->small.dlnaControlView->isHidden);
+        SOON(says("点击重试"));
         service.set({{"/v6/video/getSource", {}}});
-        openChooser()->didSelectRow(0);                 // which asks again
+        scene->view.openIfUnanswered();                 // it goes on there, not here
         SOON(tv.lastInputs["CurrentURI"].contains("/media/108/"));
     }
 
