@@ -1,10 +1,12 @@
 #include "UserPages/IAPUtil.h"
 #include "ServiceApi/Purchase.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/HUDLoading.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
+#include "UserPages/IAPCommonUtil.h"
 #include "platform/Device.h"
 #include "platform/NotificationCenter.h"
 #include "platform/OtherApps.h"
@@ -232,9 +234,33 @@ void IAPUtil::watchProofs(const std::function<bool(const ReceiptRecord &)> &isMe
     });
 }
 
+// The service's word on a receipt of who is signed in, and no trouble that ends by itself.
+static bool isRefused(const ReceiptRecord &record, const NoAnswer &why)
+{
+    enum { Refusals = 10000, SignedOut = 10007 };
+    return why.code() > Refusals && why.code() != SignedOut
+        && text(record.fields["userId"]) == text(UserInfoAccesser::getUserInfo()->uid);
+}
+
+// Only the viewer can say that he pays once more. The receipt is sent on at each launch.
+static void offerToBuyAgain(const ReceiptRecord &record, const QString &why)
+{
+    auto *alert = new AlertView({}, QStringLiteral("您已付款,但服务器没有确认:%1\n订单号:%2\n付款凭证会保留并再次提交,重新购买需要再次付款。")
+                                        .arg(why, record.orderId()), "取消", "重新购买");
+    alert->otherHandler = [record] {
+        ReceiptStore::setAside(record);
+        if (record.key == ReceiptStore::vipKey)
+            IAPCommonUtil::productWithVideoId(0, "VIPOnly", "VOD", 3, {});
+        else
+            IAPCommonUtil::productWithVideoId(integer(record.fields["videoId"]), "SingleFirst", "VOD", 2, {});
+    };
+    alert->show();
+}
+
 void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
 {
     const ReceiptRecord record = proof.record;
+    const QString shown = hudOn(&KeyWindow::shared());
     const bool isWatched = proof.isWatched, isConfirmed = !failure, isReply = isConfirmed || failure->refusal;
     m_proofs.remove_if([&](const Proof &running) { return &running == &proof; });
     if (!isReply) {                                     // the viewer has paid
@@ -251,6 +277,13 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
         showResultWithMessage(isConfirmed ? "购买成功" : proofFailedText, isConfirmed, record.fields);
     if (!isConfirmed && iapDelegate)
         iapDelegate->iapFailed();
+    if (isConfirmed || record.key.isEmpty() || !isRefused(record, *failure))
+        return;
+    if (isWatched && m_refused.contains(record.orderId()) && (shown == provingText || shown == proofFailedText)) {
+        hideHUD(&KeyWindow::shared());                  // the question says more
+        offerToBuyAgain(record, failure->message);
+    }
+    m_refused << record.orderId();
 }
 
 // What the viewer and the audit hear

@@ -67,5 +67,6 @@ private:
     Ask<IAP> m_orderOperation;
     QString m_serverOrderId;                            // of the last order that the service took
     QSet<QString> m_paying;                             // orders of this run that are with the store
+    QSet<QString> m_refused;                            // orders whose receipt the service has refused in this run
     std::list<Proof> m_proofs;                          // that are on their way
 };

@@ -340,6 +340,28 @@ private slots:
         WEB_VERIFY(ReceiptStore::records().isEmpty());
     }
 
+    void whoseReceiptIsRefusedMayBuyAnew()
+    {
+        service.set({{"/v1/iap/receiptProving", QJsonObject{{"values", QJsonObject{{"err_code", 10009}, {"err_msg", "订单验证失败"}}}}}});
+        const QString refused = order(month);
+        payments.takeFirst()(PaymentQueue::Pay);
+        WEB_COMPARE(told, QStringList{"failed"});
+        const auto question = [] { return qobject_cast<AlertView *>(KeyWindow::shared().topView()); };
+        QVERIFY(!question());                           // it may be the service's bad moment
+        IAPCommonUtil::openVIPWithUserId("10003", 3, this, {});
+        WEB_VERIFY(question());
+        QVERIFY(question()->message.value().contains("订单验证失败") && question()->message.value().contains(refused));
+        question()->clickButtonAtIndex(1);
+        QVERIFY(purchasePage());
+        service.set({});
+        QVERIFY(order(month) != refused);
+        payments.takeFirst()(PaymentQueue::Pay);
+        WEB_COMPARE(told.last(), "success");
+        QCOMPARE(ReceiptStore::records().size(), 1);
+        iap.uploadUnPostTransaction();
+        WEB_VERIFY(ReceiptStore::records().isEmpty());
+    }
+
     void aDoubleClickThatBringsTheProofBuysNothingMore()
     {
         refuseProofs();

@@ -114,12 +114,25 @@ static void joinPurchases(QVariantMap &before, QVariantMap &since)
 }
 static const bool isFilled = (Keychain::joinItems = joinPurchases, true);
 
-void ReceiptStore::remove(const ReceiptRecord &record)
+static bool takeFromOwnPlace(const ReceiptRecord &record)
 {
-    if (purchaseItem(vipKey) == record.fields)
-        KeyChainUtils::remove(vipKey);
+    if (purchaseItem(ReceiptStore::vipKey) == record.fields)
+        KeyChainUtils::remove(ReceiptStore::vipKey);
     else if (purchaseItem(videoReceiptsItem).value(record.key).toMap() == record.fields)
         takeFromItem(videoReceiptsItem, record.key);
     else
+        return false;
+    return true;
+}
+
+void ReceiptStore::remove(const ReceiptRecord &record)
+{
+    if (!takeFromOwnPlace(record))
         takeFromItem(furtherReceiptsItem, record.orderId());
+}
+
+void ReceiptStore::setAside(const ReceiptRecord &record)
+{
+    if (putIntoItem(furtherReceiptsItem, record.orderId(), {{"key", QString()}, {"fields", record.fields}}))
+        takeFromOwnPlace(record);
 }

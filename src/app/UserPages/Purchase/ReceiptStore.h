@@ -24,4 +24,5 @@ void removePendingOrder(const QString &orderId);
 bool add(const ReceiptRecord &record);                  // false: it isn't stored. An order has one record
 QList<ReceiptRecord> records();                         // the membership, the videos by their keys, then the others
 void remove(const ReceiptRecord &record);
+void setAside(const ReceiptRecord &record);             // it is kept, but no longer says what was bought
 }
