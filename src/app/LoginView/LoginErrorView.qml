@@ -8,8 +8,6 @@ Item {
     required property App.LoginErrorView view
     implicitWidth: 320
     implicitHeight: card.height + 24
-    Keys.onReturnPressed: view.click(201)
-    Keys.onEnterPressed: view.click(201)
 
     LoginCard {
         id: card

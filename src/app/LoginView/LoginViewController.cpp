@@ -73,6 +73,8 @@ void LoginViewController::controlEvent(int event)
         removeErrorView();
         if (auto *entry = qobject_cast<LoginEntryView *>(currectView.value()))
             entry->showKeyChainView();
+        else if (TextInputField *field = TextInputField::lastResponder(); field && field->parent() == currectView.value())
+            field->becomeFirstResponder();              // to be corrected
         break;
     }
 }

@@ -7,6 +7,12 @@ Item {
     id: root
     required property App.LoginViewController view
     property point currentOrigin
+    Keys.onReturnPressed: closeError()
+    Keys.onEnterPressed: closeError()
+    function closeError() {
+        if (view.loginErrorView)
+            view.goBack()
+    }
 
     // How far a spring has come after that part of its second: damping 0.6, initial velocity 0.5.
     function spring(time: real): real {
@@ -65,7 +71,7 @@ Item {
             if (!of)
                 return centring.stop()
             centring.restart()
-            item.forceActiveFocus()                     // the return key closes it
+            item.forceActiveFocus()
         }
         NumberAnimation { id: centring; target: error; property: "centred"; from: 0; to: 1; duration: 500; easing.type: Easing.InOutQuad }
         Behavior on fallen { NumberAnimation { duration: 250; easing.type: Easing.InQuad } }

@@ -2,9 +2,11 @@
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
 #include <QInputMethod>
+#include <QPointer>
 #include <QTextBoundaryFinder>
 
 static TextInputField *editedField = nullptr;
+static QPointer<TextInputField> lastField;
 
 TextInputField::~TextInputField()
 {
@@ -19,6 +21,7 @@ TextInputField::~TextInputField()
 }
 
 TextInputField *TextInputField::firstResponder() { return editedField; }
+TextInputField *TextInputField::lastResponder() { return lastField; }
 
 bool TextInputField::becomeFirstResponder()
 {
@@ -27,6 +30,7 @@ bool TextInputField::becomeFirstResponder()
     if (shouldBeginEditing && !shouldBeginEditing())
         return false;
     commit();
+    lastField = this;
     if (TextInputField *before = std::exchange(editedField, this))
         before->isEditing = false;
     isEditing = true;

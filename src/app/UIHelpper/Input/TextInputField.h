@@ -32,6 +32,7 @@ public:
     Q_INVOKABLE bool becomeFirstResponder();            // from another field too, without the keyboard going down
     Q_INVOKABLE void resignFirstResponder();
     static TextInputField *firstResponder();
+    static TextInputField *lastResponder();             // the one being edited, or else the last that was
     static void endEditing();                           // whichever field it is
     static void commit();                               // the word being composed joins the text: before reading it to send
 
