@@ -191,7 +191,8 @@ void DLNAManager::seekToStart()
 static bool hasNetwork()
 {
     return std::ranges::any_of(QNetworkInterface::allInterfaces(), [](const QNetworkInterface &one) {
-        return one.flags().testFlag(QNetworkInterface::IsRunning) && !one.flags().testFlag(QNetworkInterface::IsLoopBack);
+        return one.flags().testFlag(QNetworkInterface::IsRunning) && !one.flags().testFlag(QNetworkInterface::IsLoopBack)
+            && std::ranges::any_of(one.addressEntries(), [](const QNetworkAddressEntry &entry) { return !entry.ip().isLinkLocal(); });
     });
 }
 
