@@ -174,6 +174,7 @@ void VODView::stopDLNA()
         DLNADidStop();
     }
     showDLNAControlViewState(DLNAManager::Idle);
+    openIfUnanswered();                                 // the next film, which was asked for there
 }
 
 // By its own remote control, or because the film is over.
