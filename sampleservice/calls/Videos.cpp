@@ -85,7 +85,7 @@ Response videoInformation(const Request &request)
         data["downloadTips"] = QJsonObject{{"tag", 1001}, {"tips", refused}};
     if (title.hasIssues)
         data["hudong"] = QJsonObject{{"title", "参与互动"}, {"img", "{service}/pictures/icon/interactive.png"},
-            {"url", "{service}/pages/activity"}};
+            {"url", "{service}/pages/activity?film"}};
     return success(data);
 }
 

@@ -40,7 +40,7 @@ class WebBridgeTest : public QObject, public WebScene, public CommonJSWebViewDel
     ActivityWebView *openActivity()
     {
         auto *sheet = new ActivityWebView;
-        sheet->startLoadWithUrl(address("/pages/activity"));
+        sheet->startLoadWithUrl(address("/pages/activity?film"));
         return sheet;
     }
 
