@@ -31,9 +31,9 @@ void NewSearchViewController::startSearchResultWithString(const QString &text, b
     m_nextPageOperation.cancel();
     m_gussLikeOperation.cancel();
     bottomRefreshView->didLoadComplete();
-    m_resultJsonData = nullptr;
     m_resultOperation.ask(SearchResult::buildOperation(text, isCorr ? QStringLiteral("1") : QStringLiteral("0")),
-                          [this](const auto &reply) { firstPageArrived(reply); }, [this](const auto &) { firstPageFailed(); });
+                          [this](const auto &reply) { firstPageArrived(reply); },
+                          [this, before = std::exchange(m_resultJsonData, nullptr)](const auto &) { firstPageFailed(before); });
 }
 
 void NewSearchViewController::searchAgain()
@@ -82,9 +82,14 @@ void NewSearchViewController::pullDidFail()
     (bottomRefreshView->isHide() ? topRefreshView : bottomRefreshView)->didLoadComplete(QStringLiteral("Error"));
 }
 
-void NewSearchViewController::firstPageFailed()
+void NewSearchViewController::firstPageFailed(const std::shared_ptr<SearchResult> &before)
 {
+    const bool isPulled = !topRefreshView->isHide();
     pullDidFail();
+    if (isPulled) {                                     // what is there stays
+        m_resultJsonData = before;
+        return;
+    }
     isLoading = false;
     m_famous = nullptr;
     showRows(nullptr, {});

@@ -68,7 +68,7 @@ private:
     void updateRankNotice();
     void ranksArrived(const std::shared_ptr<SearchRankJsonData> &reply);
     void firstPageArrived(const std::shared_ptr<SearchResult> &reply);
-    void firstPageFailed();
+    void firstPageFailed(const std::shared_ptr<SearchResult> &before);
     void nextPageArrived(const SearchResult &reply);
     void guessesArrived(const std::shared_ptr<SearchGussLike> &reply);
     void addErrorResultView();

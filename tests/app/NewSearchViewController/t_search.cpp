@@ -157,6 +157,11 @@ private slots:
     void pagesFollowUntilOneIsEmpty()
     {
         QVERIFY(search("电视剧"));
+        service.set({{resultPath, QJsonObject{{"status", 500}}}});
+        page->topRefreshView->didPull(100);
+        page->topRefreshView->didPullReleased();
+        SOON(page->topRefreshView->isHide());
+        QVERIFY(!page->errorResultView);
         QCOMPARE(page->cells().size(), 30);
         reports.clear();
         service.set({{resultPath, QJsonObject{{"status", 500}, {"times", 1}}}});
