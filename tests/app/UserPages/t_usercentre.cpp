@@ -18,6 +18,7 @@
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Ways.h"
+#include "UIHelpper/Widgets/FailedLoads.h"
 #include "UserPages/Centre/UserViewController.h"
 #include "UserPages/Feedback/FeedbackViewController.h"
 #include "unused/app/FeedbackViews.h"
@@ -313,10 +314,14 @@ private slots:
         QVERIFY(list->isLoadFailed);
         auto *editor = push<EditPlayRecordViewController>();
         SOON(editor->isLoadFailed.value());
-        service.set({{"/v1/user/playHistory", QJsonObject{{"delay", 300}}}});
-        SOON(!list->isLoadFailed || (list->loadAgain(), false));        // more often than the answer comes
+        editor->selectAll();
+        FaceWindow window(list), above(editor);
         service.set({});
-        QVERIFY(!list->isEmpty);
+        FailedLoads::tryAgain();
+        SOON(column(list->rows(), "videoId") != "1");
+        QCOMPARE(column(editor->rows(), "videoId"), "1");       // chosen just now
+        editor->doDelete();
+        SOON_EQUAL(column(editor->rows(), "videoId"), column(list->rows(), "videoId"));
 
         const QString shown = column(list->rows(), "videoId");
         fail("/v1/user/playHistory");

@@ -10,7 +10,6 @@ RecordEditor::RecordEditor(const QString &title, std::unique_ptr<RecordSource> s
 {
     setNavigationBarTitle(title);
     m_source->loaded = [this](bool isReplaced) {
-        hideHUD();
         if (isReplaced)
             m_selection.removeIf([there = allVideoIds()](qint64 videoId) { return !there.contains(videoId); });
         isLoadFailed = m_source->hasFailed;
@@ -23,8 +22,9 @@ void RecordEditor::viewDidLoad()
 {
     insertCustomNavigationBar();
     NotificationCenter::observe(this, m_source->deletedNotification(), [this](const Notification &deleted) {
+        hideHUD();
         m_source->drop(deleted);                        // the new list may not come
-        m_source->loadFromService();
+        m_source->updateData();
     });
     setCloseButton([this] { dismissViewController(); });
 }
@@ -79,7 +79,7 @@ void RecordEditor::doDelete()
         return;
     if (m_source->isLocalData) {
         m_source->removeFromDevice(videoIds);
-        return m_source->loadLocalData();
+        return NotificationCenter::post(m_source->deletedNotification(), QVariant::fromValue(videoIds));
     }
     QStringList ids;
     for (const qint64 videoId : videoIds)

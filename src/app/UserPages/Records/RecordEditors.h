@@ -18,7 +18,7 @@ class RecordEditor : public PhoneCategoryViewController
 public:
     RowList *rows() { return &m_rows; }
     void viewDidLoad() override;
-    Q_INVOKABLE void loadAgain() { m_source->loadAgain(); }
+    Q_INVOKABLE void loadAgain() { isEmpty = isLoadFailed = false, m_source->updateData(); }
     Q_INVOKABLE void didSelectRow(int row);
     Q_INVOKABLE void selectAll();
     Q_INVOKABLE void doDelete();

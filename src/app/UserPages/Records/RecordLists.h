@@ -17,7 +17,7 @@ public:
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
     Q_INVOKABLE void didSelectRow(int row);
-    Q_INVOKABLE void loadAgain() { m_source->loadAgain(); }
+    Q_INVOKABLE void loadAgain() { isEmpty = isLoadFailed = false, m_source->updateData(); }
     void modifyAction();
 protected:
     RecordListPage(const QString &title, const char *sourceCode, std::unique_ptr<RecordSource> source);

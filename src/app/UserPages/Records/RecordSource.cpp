@@ -25,14 +25,8 @@ void RecordSource::updateData()
     if (UserInfoAccesser::isLogin())
         return loadFromService();
     m_request.cancel();
-    m_isAsking = hasFailed = false;
+    hasFailed = false;
     loadLocalData();
-}
-
-void RecordSource::loadAgain()
-{
-    if (!m_isAsking)
-        updateData();
 }
 
 void RecordSource::loadLocalData()
@@ -57,24 +51,24 @@ bool RecordSource::haveData() const
 
 void RecordSource::loadFromService()
 {
-    m_isAsking = true;
     m_request.ask(buildListOperation(), [this, ticket = UserInfoAccesser::getUserTicket()](const auto &reply) {
         groups = groupsOf(reply->data);
-        m_isAsking = isLocalData = hasFailed = false;
+        isLocalData = hasFailed = false;
         m_ticket = ticket;
         loaded(true);
     }, [this](const NoAnswer &why) {
-        m_isAsking = false;
         const bool isGuest = why.refusal && why.refusal->refusesTicket();
+        const bool isTold = hasFailed && haveData();    // and it asks again by itself
         hasFailed = UserInfoAccesser::isLogin() && !isGuest;
         if (why.refusal && !isGuest)
             return loaded(false);
         if (!why.refusal && !isLocalData && haveData() && m_ticket == UserInfoAccesser::getUserTicket()) {
-            showToastWithMessage(&KeyWindow::shared(), "加载失败，请稍后再试");
+            if (!isTold)
+                showToastWithMessage(&KeyWindow::shared(), "加载失败，请稍后再试");
             return loaded(false);                       // what is there stays
         }
         loadLocalData();
-        if (!why.refusal && UserInfoAccesser::isLogin() && haveData())      // they must not pass for the account's
+        if (!isTold && !why.refusal && UserInfoAccesser::isLogin() && haveData())       // they must not pass for the account's
             showToastWithMessage(&KeyWindow::shared(), "加载失败，只显示本机的记录");
     });
 }

@@ -19,7 +19,6 @@ public:
     std::function<void(bool isReplaced)> loaded;
 
     void updateData();
-    void loadAgain();                                   // unless the answer is on its way, however slowly
     void loadFromService();
     void loadLocalData();
     void drop(const Notification &deleted);
@@ -33,7 +32,6 @@ private:
     virtual QList<Group> groupsOf(const QVariant &data) const = 0;
     virtual QList<Group> localGroups() const = 0;
     Ask<JsonData> m_request;
-    bool m_isAsking = false;
     QString m_ticket;                                   // of the user whose records came last
 };
 
