@@ -41,6 +41,7 @@ void RecordSource::drop(const Notification &deleted)
     const auto videoIds = deleted.object.value<QList<qint64>>();
     for (Group &group : groups)
         group.rows.removeIf([&](const QVariantMap &row) { return videoIds.contains(row["videoId"].toLongLong()); });
+    groups.removeIf([](const Group &group) { return group.rows.isEmpty(); });
     loaded(true);
 }
 
