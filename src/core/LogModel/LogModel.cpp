@@ -128,10 +128,6 @@ void LogModel::submit(const QVariantMap &fields, std::function<void(bool)> compl
     };
     const auto failed = [this, completion](const Upload &upload, const Error &) {
         settle(upload, nullptr, First);
-        const auto exchange = upload->requestOperation.lock();
-        const int status = exchange ? exchange->response().status : 0;
-        if (status < 200 || status > 299)
-            retryLater();
         completion(false);
     };
     m_lastRetryTimestamp = Clock::now();
@@ -141,17 +137,23 @@ void LogModel::submit(const QVariantMap &fields, std::function<void(bool)> compl
     });
 }
 
-// Keeps an upload for later, if that may help and its turns aren't used up. Its package goes with it or goes.
+// Keeps an upload for later, if that may help and its turns aren't used up; no answer at all takes none. Its package
+// goes with it or goes.
 void LogModel::settle(const Upload &upload, const LogSubmit *reply, Attempt attempt)
 {
     const QString package = text(upload->zipFilePath);
     const bool isDone = reply && (reply->validate() || reply->isRefusal());
     const qint64 retryTimes = integer(upload->retryTimes);
-    if (!isDone && m_failedRetryManager->failedRetryPolicy.matchMaxRetryTimesCondition(retryTimes)) {
-        upload->retryTimes = attempt == Again ? retryTimes + 1 : retryTimes;
+    const auto exchange = upload->requestOperation.lock();
+    const int status = exchange ? exchange->response().status : 0;
+    const bool isUnheard = attempt == Again && status == 0;
+    if (!isDone && (isUnheard || m_failedRetryManager->failedRetryPolicy.matchMaxRetryTimesCondition(retryTimes))) {
+        upload->retryTimes = attempt == First || isUnheard ? retryTimes : retryTimes + 1;
         m_failedRetryManager->push(upload);
     }
     safeRemoveFileAtPath(package);
+    if (status < 200 || status > 299)
+        retryLater();
 }
 
 void LogModel::startFailedRetryProcess()
@@ -177,9 +179,10 @@ void LogModel::retryLater()
 
 void LogModel::retryProcess()
 {
-    if (!m_manager || Surroundings::phone().network() != Surroundings::WiFi
-        || !m_failedRetryManager->failedRetryPolicy.matchRetryIntervalCondition(m_lastRetryTimestamp))
+    if (!m_manager || Surroundings::phone().network() != Surroundings::WiFi)
         return;
+    if (!m_failedRetryManager->failedRetryPolicy.matchRetryIntervalCondition(m_lastRetryTimestamp))
+        return retryLater();
     m_lastRetryTimestamp = Clock::now();
     retrySubmit();
 }

@@ -270,6 +270,22 @@ private slots:
         QCOMPARE(reports(), 2);
     }
 
+    void anOutageTakesNoTurns()
+    {
+        load(1);
+        service.stop();
+        QCOMPARE(submitted(), false);
+        for (int time = 0; time < 3; ++time) {
+            const QStringList before = names(retryCache(), "*.archived");
+            pass(65);
+            QTRY_VERIFY(names(retryCache(), "*.archived").size() == 1 && names(retryCache(), "*.archived") != before);
+        }
+        service.start();
+        pass(65);
+        QTRY_VERIFY(names(retryCache()).isEmpty());
+        QCOMPARE(reports(), 1);
+    }
+
     void anUploadIsGivenUpAfterItsTurns()
     {
         load(1);
