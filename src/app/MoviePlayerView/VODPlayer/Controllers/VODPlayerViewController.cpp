@@ -27,13 +27,13 @@ void VODPlayerViewController::viewDidLoad()
     showPlayer(new VODView(new VODPlayerView, new KXADView, this), "40");
 }
 
-// The film starts anew whenever the page comes back, unless what lay over it only held it up.
+// The film starts anew whenever the page comes back, unless a television plays it or what lay over it only held it up.
 void VODPlayerViewController::viewDidAppear(bool animated)
 {
     MoviePlayerViewController::viewDidAppear(animated);
     if (presentController || m_isClean)
         return;
-    if (playerview()->notNeedRetrySource()) {
+    if (playerview()->notNeedRetrySource() || DLNAManager::sharedManager().isDLNAIng()) {
         NotificationCenter::post("VODVIEW_ROTATE_NOTIFICATION", 1);
         playerview()->holds.set(Holds::PageInFront, false);
         return;
