@@ -231,6 +231,7 @@ private slots:
         scene->view.setVideoID(QString::number(film));
         SOON(says("点击重试"));
         service.set({{"/v6/video/getSource", {}}});
+        QVERIFY(!scene->small.errorView && scene->small.isControlHide);        // which would lie over the retry
         scene->view.openIfUnanswered();                 // it goes on there, not here
         SOON(tv.lastInputs["CurrentURI"].contains("/media/108/"));
     }

@@ -94,9 +94,10 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
     }
     getSourceStatus = false;
     m_isUnanswered = true;
-    asyncShowError(10030, sourceFailureMessage(error));
     if (DLNAManager &casting = DLNAManager::sharedManager(); casting.isDLNAIng())
         casting.fail();                                 // its own panel tries again; the answer is cast, whoever asks
+    else
+        asyncShowError(10030, sourceFailureMessage(error));
     LogError("getSource->Fail,", request.key + u' ' + error.description);
     postPageView();
     onGlobalQueue([self = QPointer(this)] {             // the look at the network takes its time
