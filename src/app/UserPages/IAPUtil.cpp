@@ -225,8 +225,10 @@ void IAPUtil::watchProofs(const std::function<bool(const ReceiptRecord &)> &isMe
     for (Proof &proof : m_proofs)
         if (isMeant(proof.record))
             proof.isWatched = isAnyRunning = true;
-    if (isAnyRunning)
-        return showProgress(provingText);
+    if (isAnyRunning) {
+        showProgress(provingText);                      // and where the service hangs, the result is told later
+        return DelayedCalls::after(10, this, "hideProgress", [] { stopWaiting(&KeyWindow::shared()); });
+    }
     hideHUD(&KeyWindow::shared());
     onNextTurn(this, [listener = iapDelegate] {
         if (listener)

@@ -333,6 +333,9 @@ private slots:
         MainViewController::singleton()->clearForNewPlayer();           // a link does, and leaves the page below the film
         QCOMPARE(hud(), "");
         emit left->tableHeaderView->continueFeeClicked();
+        DelayedCalls::elapse(10);                       // the service hangs
+        QCOMPARE(hud(), "");
+        emit left->tableHeaderView->continueFeeClicked();
         QCOMPARE(hud(), "正在更新购买信息,请稍候...");
         KeyWindow::shared().goBack();
         WEB_COMPARE(hud(), "");                         // it would keep the taps from all other pages
