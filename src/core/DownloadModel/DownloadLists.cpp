@@ -92,6 +92,7 @@ void FinishList::adoptVideos()
         const auto record = std::make_shared<FileModel>();
         record->fileName = name;
         record->targetPath = path;
+        record->fileSize = QString::number(QFileInfo(path).size());
         record->fileID = unusedKey();
         addAsOldest(record);
     }

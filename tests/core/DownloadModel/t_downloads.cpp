@@ -771,7 +771,7 @@ private slots:
         QTest::addColumn<QVariantMap>("files");
         QTest::addColumn<QString>("finished");
         const auto row = [](const char *name, const QVariantMap &files, const char *finished) { QTest::newRow(name) << files << finished; };
-        const QByteArray legacy = Bundle::propertyListData(QVariantList{QVariantMap{{"filename", "b.MP4"}}, QVariantMap{{"filename", "../../finish.db"}}});
+        const QByteArray legacy = Bundle::propertyListData(QVariantList{QVariantMap{{"filename", "b.MP4"}, {"filesize", "1"}}, QVariantMap{{"filename", "../../finish.db"}}});
         row("no list", {}, "");
         row("an empty list", {{"Documents/finish.db", ""}}, "?:a ?:b");
         row("a damaged list", {{"Documents/finish.db", QByteArray("rubbish")}}, "?:a ?:b");
@@ -805,6 +805,7 @@ private slots:
         for (const FileModelPtr &record : stored(folder.filePath("Documents/finish.db"))) {
             found << (record->key().size() == 9 ? "?" : record->key()) + ':' + record->shortName();
             QCOMPARE(contentOf(record->targetPath), record->shortName().toUtf8());
+            QVERIFY(record->key().size() < 9 || record->fileSize == "1");
         }
         QCOMPARE(found.join(' '), finished);
         QCOMPARE(QDir(movies).entryList(QDir::Files).size(), found.size());
