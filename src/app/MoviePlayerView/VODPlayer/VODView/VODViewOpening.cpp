@@ -94,10 +94,12 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
     }
     getSourceStatus = false;
     m_isUnanswered = true;
-    if (DLNAManager &casting = DLNAManager::sharedManager(); casting.isDLNAIng())
+    if (DLNAManager &casting = DLNAManager::sharedManager(); casting.isDLNAIng()) {
+        wVideoView->setTitle({});                       // it no longer loads
         casting.fail();                                 // its own panel tries again; the answer is cast, whoever asks
-    else
+    } else {
         asyncShowError(10030, sourceFailureMessage(error));
+    }
     LogError("getSource->Fail,", request.key + u' ' + error.description);
     postPageView();
     onGlobalQueue([self = QPointer(this)] {             // the look at the network takes its time
