@@ -691,6 +691,21 @@ private slots:
         }
     }
 
+    void theTabKeyFindsTheHiddenBars()
+    {
+        Film film;
+        film.showBars(false);
+        FaceWindow window(&film.view, {375, 211});
+        window.requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QTest::keyClick(&window, Qt::Key_Tab);
+        QVERIFY(!film.small.isControlViewHidden);
+        film.showBars(false);
+        QTRY_VERIFY(!window.shown("barPlayButton"));
+        QTest::keyClick(&window, Qt::Key_Tab);
+        QVERIFY(!film.small.isControlViewHidden && window.activeFocusItem()->inherits("QQuickAbstractButton"));
+    }
+
     void aPanelLeavesTheWayBackFree()
     {
         Film film;

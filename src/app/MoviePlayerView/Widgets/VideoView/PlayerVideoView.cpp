@@ -129,6 +129,12 @@ void PlayerVideoView::hold(bool isHeld)
         layer->isHeld = isHeld;
 }
 
+void PlayerVideoView::showBars()
+{
+    if (takesTouches() && controlView->getIsControlHide())
+        controlView->setControlViewHide(false, BaseControlView::AtOnce);
+}
+
 void PlayerVideoView::SingleTouch() { controlView->setControlViewHide(!controlView->getIsControlHide(), m_tapStyle); }
 
 void PlayerVideoView::controlViewClickButton(int tag)

@@ -48,6 +48,7 @@ public:
 
     // The viewer's fingers on the picture.
     Q_INVOKABLE void hold(bool isHeld);                 // there or on any control
+    Q_INVOKABLE void showBars();                        // for the Tab key
     bool takesTouches() const override { return controlView; }
     void touchBegins() override { controlHideCountdown = 0; }       // what it brings stays for a while
     void SingleTouch() override;

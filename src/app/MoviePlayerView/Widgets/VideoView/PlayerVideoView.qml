@@ -20,6 +20,11 @@ Rectangle {
             anchors.fill: parent
             enabled: sheets.count === 0
             focusPolicy: Qt.TabFocus
+            onVisualFocusChanged: if (visualFocus) root.view.showBars()
+            Keys.onTabPressed: (event) => {             // it goes on to their buttons
+                root.view.showBars()
+                event.accepted = false
+            }
         }
         Touches {
             anchors.fill: parent
