@@ -660,6 +660,10 @@ private slots:
         emit key.keyPressed(Qt::Key_Right);
         QCOMPARE(film.host.take(), QStringList("seek 310"));
         film.playing();
+        film.tick(585);
+        emit key.keyPressed(Qt::Key_Right);             // it would end the film
+        QVERIFY(film.host.take().isEmpty());
+        film.tick(300);
         emit key.keyPressed(Qt::Key_Return);
         QTRY_VERIFY(!film.small.isNavViewHidden);
         QVERIFY(film.host.take().isEmpty());

@@ -43,11 +43,15 @@ void PlayerTouches::touchesMoved(const QPointF &location)
         delegate->panVolume(moved.y() < 0);
 }
 
+static double secondsOf(double points, double duration)
+{
+    return points * (duration < (points > 0 ? 1200 : 1000) ? 0.25 : duration / 7200);
+}
+
 void PlayerTouches::panPosition(const PlayerTouchesDelegate::Seekable &video, double points)
 {
     const auto [layer, duration] = video;
-    const double secondsPerPoint = duration < (points > 0 ? 1200 : 1000) ? 0.25 : duration / 7200;
-    const double wanted = std::clamp(duration * layer->getPlaySliderValue() + points * secondsPerPoint, 0., duration);
+    const double wanted = std::clamp(duration * layer->getPlaySliderValue() + secondsOf(points, duration), 0., duration);
     layer->progressTime(wanted, duration);
     layer->setPlaySliderValue(wanted / duration);
     delegate->seekPanMoves(wanted);
@@ -83,13 +87,16 @@ void PlayerTouches::pressKey(int key)
     static const QHash<int, int> ways{{Qt::Key_Left, -40}, {Qt::Key_Right, 40}, {Qt::Key_Space, 0}, {Qt::Key_Return, 0}, {Qt::Key_Enter, 0}};
     if (!ways.contains(key) || !delegate)
         return;
+    const auto [layer, duration] = delegate->seekable();
+    if (key == Qt::Key_Right && layer && duration * (1 - layer->getPlaySliderValue()) < secondsOf(ways[key], duration) + 10)
+        return;                                         // one press too many would end the film, and seek in the next one
     const QPoint start(100, 100);
     touchesBegan(start);
     touchesMoved(start);
     touchesMoved(start + QPoint(ways[key], 0));
     if (ways[key] && !isSeekPan())                      // nothing to seek in, or not now: that is no tap
         return touchesCancelled();
-    touchesEnded(key == Qt::Key_Space && delegate->seekable().duration > 0 ? 2 : 1);        // what is live has no pause
+    touchesEnded(key == Qt::Key_Space && duration > 0 ? 2 : 1);        // what is live has no pause
 }
 
 #include "moc_PlayerTouches.cpp"
