@@ -667,8 +667,12 @@ private slots:
         emit key.keyPressed(Qt::Key_Return);
         QTRY_VERIFY(!film.small.isNavViewHidden);
         QVERIFY(film.host.take().isEmpty());
-        emit key.keyPressed(Qt::Key_Space);
-        QCOMPARE(film.host.take(), QStringList("event 1"));
+        for (const int state : {KXVideoPlayer::ContentPlaying, KXVideoPlayer::PlayerSuspend, KXVideoPlayer::PlayerSeeking}) {
+            film.view.freshPlayerState(KXVideoPlayer::ContentPlaying, state);
+            emit key.keyPressed(Qt::Key_Space);
+            QCOMPARE(film.host.take(), QStringList("event 1"));
+        }
+        film.playing();
 
         film.view.duration = 0;
         film.showBars(false);

@@ -14,7 +14,11 @@ PlayerVideoView::PlayerVideoView(QObject *parent) : KXVideoPlayerViewTemple(pare
         if (!controlView || !controlView->sheets.views().isEmpty() || !KeyWindow::shared().isInFront(this))
             return;
         controlHideCountdown = 0;
-        touches->pressKey(key);
+        const bool isWaiting = m_videoPlayerState == KXVideoPlayer::PlayerSuspend || m_videoPlayerState == KXVideoPlayer::PlayerSeeking;
+        if (key != Qt::Key_Space || !isWaiting || !delegate || duration <= 0 || !takesTouches() || !takesPanFrom({}))
+            return touches->pressKey(key);
+        delegate->controlEvent(Pause);                  // and so it stays when its data comes
+        controlView->setControlViewHide(false, m_tapStyle);
     });
 }
 
