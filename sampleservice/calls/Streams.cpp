@@ -44,6 +44,11 @@ Response dispatched(const Request &request)
     if (stream.isEmpty())
         return text("no such stream\n", "text/plain", 404);
     const QString address = nodeOf(request) + stream;
+    if (request["fmt"] == "4") { // asked for the film itself
+        Response response = text({}, "text/plain", 302);
+        response.headers = {{"Location", address.toUtf8()}};
+        return response;
+    }
     QJsonObject answer{{"info", address}, {"status", "OK"}, {"isothercdn", 0}, {"npuk", ""}};
     if (parts[1] == "live") { // its callers read the envelope of the other calls
         answer["err_code"] = 200;

@@ -70,15 +70,21 @@ void VODPlayerTrack::getTruthUrl(UrlAnswer completion)
 
 VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const std::weak_ptr<DispatchedTrack> &track)
 {
+    QStringList addresses = question.addresses;
+    if (question.isIPv6)                                // no dispatcher knows what has failed: it is asked last
+        std::ranges::stable_partition(addresses, [&](const QString &address) {
+            return !question.failedHosts.contains(urlFromText(address).host());
+        });
     QString route;
-    for (const QString &address : question.addresses) {
+    for (const QString &address : std::as_const(addresses)) {
         if (track.expired())                            // nobody is interested any more
             break;
         route = withFailedHosts(withQueryItem(address, QStringLiteral("guid"), question.guid), question.failedHosts);
         LogVerbose("", QStringLiteral("RetryCDN:%1").arg(route));
-        if (question.isIPv6) {                          // no dispatcher: the failed ones are left out here
-            if (!question.failedHosts.contains(urlFromText(address).host()))
-                return {route, webAddress(applyIPv6From(route))};
+        if (question.isIPv6) {
+            const QString stream = applyIPv6From(route);
+            if (CDNApi::isFilm(stream))
+                return {route, webAddress(stream)};
             continue;
         }
         const QVariantMap reply = CDNApi::getCDNDic(route, question.videoId, question.videoName, false);

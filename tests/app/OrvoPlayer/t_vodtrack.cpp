@@ -100,10 +100,15 @@ private slots:
         config->IPv6Config = ipv6;
         const auto before = ApplicationConfig::singleton().moduleConfig();
         ApplicationConfig::singleton().setModuleConfig(config);
-        const QUrl url = urlOf(trackOf(108001));
-        ApplicationConfig::singleton().setModuleConfig(before);
+        const auto restore = qScopeGuard([&] { ApplicationConfig::singleton().setModuleConfig(before); });
+        const Track track = trackOf(108001);
+        const QUrl url = urlOf(track);
         QVERIFY2(url.path().startsWith("/dispatch/1/film/108001/1.m3u8") && url.query().contains("fmt=4&osType=iOS&appVersion="),
                  qPrintable(url.toString()));
+        track->writeToCDN();                            // it has failed, and is back
+        QVERIFY(urlOf(track).path().startsWith("/dispatch/1/"));
+        service.set({{"/dispatch/1/*", QJsonObject{{"status", 500}}}});
+        QVERIFY(urlOf(track).path().startsWith("/dispatch/2/"));
     }
 
     void prefersADownload()
