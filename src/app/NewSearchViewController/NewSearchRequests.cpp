@@ -84,13 +84,13 @@ void NewSearchViewController::pullDidFail()
 
 void NewSearchViewController::firstPageFailed(const std::shared_ptr<SearchResult> &before)
 {
+    isLoading = false;
     const bool isPulled = !topRefreshView->isHide();
     pullDidFail();
-    if (isPulled) {                                     // what is there stays
+    if (isPulled && before) {                           // what is there stays
         m_resultJsonData = before;
         return;
     }
-    isLoading = false;
     m_famous = nullptr;
     showRows(nullptr, {});
     addErrorResultView();

@@ -138,6 +138,7 @@ void NewSearchViewController::showSuggestions(const QVariantList &suggestions)
 void NewSearchViewController::search(const QString &text)
 {
     cancelRequest();
+    m_resultJsonData = nullptr;
     setState(Results);
     showRows(nullptr, {});
     searchBar->field->text = text;

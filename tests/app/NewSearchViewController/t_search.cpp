@@ -163,6 +163,13 @@ private slots:
         SOON(page->topRefreshView->isHide());
         QVERIFY(!page->errorResultView);
         QCOMPARE(page->cells().size(), 30);
+        type("电影");
+        field().pressReturn();
+        page->topRefreshView->didPull(100);             // before anything came
+        page->topRefreshView->didPullReleased();
+        SOON(page->errorResultView.value());
+        service.set({});
+        QVERIFY(search("电视剧"));
         reports.clear();
         service.set({{resultPath, QJsonObject{{"status", 500}, {"times", 1}}}});
         pullUp();
