@@ -314,9 +314,10 @@ private slots:
         QVERIFY(list->isLoadFailed);
         auto *editor = push<EditPlayRecordViewController>();
         SOON(editor->isLoadFailed.value());
+        service.set({});
+        editor->loadAgain();
         editor->selectAll();
         FaceWindow window(list), above(editor);
-        service.set({});
         FailedLoads::tryAgain();
         SOON(column(list->rows(), "videoId") != "1");
         QCOMPARE(column(editor->rows(), "videoId"), "1");       // chosen just now

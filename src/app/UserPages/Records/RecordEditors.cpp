@@ -61,14 +61,21 @@ void RecordEditor::didSelectRow(int row)
     const QVariant videoId = m_rows.rows().value(row).value("videoId");
     if (!videoId.isValid())
         return;
-    if (!m_selection.removeOne(videoId.toLongLong()))
-        m_selection << videoId.toLongLong();
-    refreshSelectedNumber();
+    QList<qint64> selection = m_selection;
+    if (!selection.removeOne(videoId.toLongLong()))
+        selection << videoId.toLongLong();
+    select(selection);
 }
 
-void RecordEditor::selectAll()
+void RecordEditor::selectAll() { select(isSelectedAll ? QList<qint64>() : allVideoIds()); }
+
+void RecordEditor::select(const QList<qint64> &videoIds)
 {
-    m_selection = isSelectedAll ? QList<qint64>() : allVideoIds();
+    m_selection = videoIds;
+    if (!videoIds.isEmpty()) {                          // a late answer would put other rows in their places
+        m_source->callOff();
+        isLoadFailed = m_source->hasFailed;
+    }
     refreshSelectedNumber();
 }
 

@@ -28,6 +28,7 @@ protected:
     std::function<void(const QList<qint64> &videoIds)> m_didDelete;
 private:
     QList<qint64> allVideoIds() const;
+    void select(const QList<qint64> &videoIds);
     void refreshSelectedNumber();
     QList<qint64> m_selection;                          // in the order of selection
     RowList m_rows{this};

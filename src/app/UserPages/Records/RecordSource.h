@@ -21,6 +21,7 @@ public:
     void updateData();
     void loadFromService();
     void loadLocalData();
+    void callOff() { m_request.cancel(); }
     void drop(const Notification &deleted);
     bool haveData() const;
     virtual const char *deletedNotification() const = 0;        // by the service; its object: the videos
