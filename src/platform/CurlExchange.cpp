@@ -3,9 +3,11 @@
 #include "platform/Url.h"
 #include <QCoreApplication>
 #include <QHostAddress>
+#include <QNetworkInterface>
 
 static constexpr int maximumRedirects = 16;
 static constexpr qint64 maximumSkipped = 256 * 1024;
+static constexpr long keptConnection = 20;              // seconds
 
 CurlExchange::CurlExchange(const Shared &shared, std::shared_ptr<HttpJob> job)
     : m_shared(shared), m_job(std::move(job)), m_observation(m_job->request), m_method(m_job->request.method.toUpper()),
@@ -38,6 +40,8 @@ void CurlExchange::request(Url url)
     if (!m_shared.multi || !(m_handle = m_shared.curl->easy_init()))
         return end(urlError(UrlErrorCannotConnect, "libcurl can't be used"));
     setCurlConnection(*m_shared.curl, m_handle, url);
+    if (std::chrono::steady_clock::now() - m_shared.networkSince < std::chrono::seconds(keptConnection + 1))
+        set(CURLOPT_FRESH_CONNECT, 1L);                 // those kept from the network before are dead, and don't say so
     if (m_job->bytes)
         set(CURLOPT_BUFFERSIZE, 512L * 1024);
     setMethod();
@@ -62,7 +66,7 @@ void setCurlConnection(const Curl &curl, CURL *handle, const Url &url)
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);                        // giving up doesn't wait for a name server
-    set(CURLOPT_MAXAGE_CONN, 20L);
+    set(CURLOPT_MAXAGE_CONN, keptConnection);
     set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     if (isLoopbackHost(url.host()))
         set(CURLOPT_PROXY, "");
@@ -375,6 +379,23 @@ void CurlExchange::endIfOverdue(std::chrono::steady_clock::time_point now)
     };
     if (hasPassed(m_job->request.timeout, m_lastSign) || hasPassed(m_job->request.limit, m_begin))
         end(urlError(UrlErrorTimedOut, "The request timed out."));
+}
+
+void CurlExchange::followNetwork()
+{
+    const QList<QHostAddress> addresses = QNetworkInterface::allAddresses();
+    if (!m_handle || std::none_of(addresses.begin(), addresses.end(), std::mem_fn(&QHostAddress::isGlobal)))
+        return;                                         // the network may come back as it was
+    curl_off_t sendingSince = 0;
+    const char *address = nullptr;
+    m_shared.curl->easy_getinfo(m_handle, CURLINFO_PRETRANSFER_TIME_T, &sendingSince);
+    m_shared.curl->easy_getinfo(m_handle, CURLINFO_LOCAL_IP, &address);
+    if (sendingSince == 0) {                            // it still connects, which goes on from the old address
+        release();
+        return request(m_reply.response.url);
+    }
+    if (const QHostAddress own(QString::fromLatin1(address)); own.isGlobal() && !addresses.contains(own))
+        conclude(CURLE_RECV_ERROR);
 }
 
 void CurlExchange::end(Error error)

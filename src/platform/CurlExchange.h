@@ -11,7 +11,13 @@ void setCurlConnection(const Curl &curl, CURL *handle, const Url &url);        /
 class CurlExchange
 {
 public:
-    struct Shared { const Curl *curl = nullptr; CURLM *multi = nullptr; CURLSH *cookies = nullptr; };
+    struct Shared
+    {
+        const Curl *curl = nullptr;
+        CURLM *multi = nullptr;
+        CURLSH *cookies = nullptr;
+        std::chrono::steady_clock::time_point networkSince{};
+    };
 
     CurlExchange(const Shared &shared, std::shared_ptr<HttpJob> job);
     ~CurlExchange();
@@ -19,6 +25,7 @@ public:
     static void requestEnded(const Curl &curl, CURL *handle, CURLcode result);
     void resumeIfAsked();                               // after `hasRoom` held the sender back
     void endIfOverdue(std::chrono::steady_clock::time_point now);
+    void followNetwork();                               // the machine has other addresses than before
     void end(Error error);
     bool isCancelled() const { return m_job->isCancelled(); }
     bool isBegun() const { return m_isBegun; }

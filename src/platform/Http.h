@@ -156,3 +156,4 @@ void addHttpObserver(const std::shared_ptr<HttpObserver> &observer);
 void removeHttpObserver(const std::shared_ptr<HttpObserver> &observer);
 
 void clearCookies();
+void leaveLostNetwork();                                // the machine has other addresses than before

@@ -1,10 +1,12 @@
 #include "platform/Surroundings.h"
 #include "platform/Bundle.h"
 #include "platform/Device.h"
+#include "platform/Http.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include <QCoreApplication>
 #include <QHostAddress>
+#include <QNetworkInterface>
 #include <QRectF>
 #include <QSocketNotifier>
 #include <ifaddrs.h>
@@ -107,9 +109,14 @@ void Surroundings::watchInterfaces()
         return;
     }
     const auto notifier = new QSocketNotifier(socket, QSocketNotifier::Read, this);
-    connect(notifier, &QSocketNotifier::activated, this, [this, socket, last = network()]() mutable {
+    connect(notifier, &QSocketNotifier::activated, this,
+            [this, socket, last = network(), addresses = QNetworkInterface::allAddresses()]() mutable {
         char news[8192];
         while (recv(socket, news, sizeof news, 0) > 0) { }
+        if (QNetworkInterface::allAddresses() != addresses) {
+            addresses = QNetworkInterface::allAddresses();
+            leaveLostNetwork();
+        }
         if (const Network now = network(); now != last) {
             last = now;
             emit networkChanged();

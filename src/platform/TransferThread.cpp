@@ -57,6 +57,7 @@ public:
     }
 
     std::atomic<bool> cookiesAreUnwanted{false};
+    std::atomic<bool> networkHasChanged{false};
     std::vector<std::function<void()>> afterThisTurn;   // this thread's
 
 private:
@@ -123,6 +124,11 @@ private:
     {
         if (cookiesAreUnwanted.exchange(false))
             forgetCookies();
+        if (networkHasChanged.exchange(false)) {
+            m_shared.networkSince = std::chrono::steady_clock::now();
+            for (CurlExchange &exchange : m_exchanges)
+                exchange.followNetwork();
+        }
         int running = 0;
         for (CurlExchange &exchange : m_exchanges) {
             if (exchange.isCancelled())
@@ -210,6 +216,12 @@ bool HttpJob::afterThisTurn(std::function<void()> call)
     if (TransferThread::isCurrent)
         TransferThread::one().afterThisTurn.push_back(std::move(call));
     return TransferThread::isCurrent;
+}
+
+void leaveLostNetwork()
+{
+    TransferThread::one().networkHasChanged = true;
+    TransferThread::one().wake();
 }
 
 void clearCookies() { TransferThread::one().cookiesAreUnwanted = true; }

@@ -712,6 +712,17 @@ private slots:
         QCOMPARE(other.exitCode(), 0);
         QCOMPARE(other.readAllStandardOutput(), QByteArray("-999\n"));
     }
+
+    void leavesTheConnectionsOfTheNetworkBefore()       // last: for 20 s none is used again
+    {
+        Server server([](QTcpSocket *socket, const Server::Request &) { socket->write(reply("yes")); });
+        for (const int connections : {1, 1, 2}) {
+            if (connections == 2)
+                leaveLostNetwork();
+            QCOMPARE(sendSynchronously(request(server.url())).response.body, QByteArray("yes"));
+            QCOMPARE(server.connections.load(), connections);
+        }
+    }
 };
 
 // Leaves while requests are under way and another thread waits for one.
