@@ -5,6 +5,7 @@
 #include "NetworkModel/RIVONetworkManager.h"
 #include "OfflinePages/PhoneDownloadHandler.h"
 #include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/Videos.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -89,6 +90,11 @@ private slots:
             const QQuickItem *const label = window.shown(QString("status %1").arg(201000 + episode));
             return label ? label->property("text").toString() : "none";
         };
+        QCOMPARE(chooser->selectedIndex.value(), 0);
+        const auto next = std::make_shared<PhoneVideoInfo>();
+        next->videoId = 201002;
+        NotificationCenter::post("CommentVC_Update_VideoInfo", objectOf(next));       // it begins while the list is open
+        QCOMPARE(chooser->selectedIndex.value(), 1);
         QTRY_VERIFY(window.shown("closeAllEpisodes") && window.shown("closeAllEpisodes")->mapToScene({}).y() == 211);
         QVERIFY(window.tap("definitionChoiceButton"));
         QVERIFY(QTest::qWaitFor([&] { return window.tap("definition 0"); }));

@@ -1,10 +1,12 @@
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
 #include "DownloadModel/DownloadLists.h"
 #include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
+#include "ServiceApi/Videos.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/Log.h"
+#include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include <QPointer>
 
@@ -38,6 +40,12 @@ AllAnthologyView::AllAnthologyView(QObject *parent) : BottomPanel(parent)
     const auto count = [this] { downloadingCount = DownloadList::singleton().count(); };
     connect(&DownloadChanges::shared(), &DownloadChanges::downloadListChanged, this, count);
     count();
+    NotificationCenter::observe(this, "CommentVC_Update_VideoInfo", [this](const Notification &next) {
+        if (const auto info = record<PhoneVideoInfo>(next.object)) {
+            m_choice.videoId = integer(info->videoId);
+            markPlaying();
+        }
+    });
 }
 
 void AllAnthologyView::clickBackButton()
@@ -131,6 +139,11 @@ void AllAnthologyView::freshTableView()
 {
     videoList->show(m_pages.episodes());
     isEmpty = videoList->rowCount() == 0;
+    markPlaying();
+}
+
+void AllAnthologyView::markPlaying()
+{
     if (m_choice.couldShowPlayingTips)
         selectedIndex = videoList->indexOf(m_choice.videoId);
 }

@@ -61,6 +61,7 @@ private:
     void didStartLoading(CustomPullToRefreshView *view) override;
     CustomPullToRefreshView *createRefresh(EpisodePages::Side side);
     void freshTableView();
+    void markPlaying();
 
     // Downloading (AllAnthologyViewDownloads.cpp)
     std::shared_ptr<DownloadListData> downloadData() const;
