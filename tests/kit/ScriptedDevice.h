@@ -28,7 +28,7 @@ public:
     bool sendsEvents = true, isQuickWithItsFirstEvent = false, tellsStateWhenAsked = true;
 
     QMap<QString, Values> outputs{{"GetTransportInfo", {{"CurrentTransportState", "STOPPED"}}},
-                                  {"GetPositionInfo", {{"RelTime", "0:00:00"}, {"TrackDuration", "0:02:00"}}}};
+                                  {"GetPositionInfo", {{"RelTime", "0:00:00"}, {"TrackDuration", "0:02:00"}, {"TrackURI", ""}}}};
     QStringList refused, held;                          // actions; one that is held waits for `release`
     QStringList asked;                                  // "Seek REL_TIME 00:00:30": the actions with their inputs, but for the instance
     Values lastInputs;                                  // by their names
@@ -151,7 +151,7 @@ private:
         static const QMap<QString, QStringList> actions{        // name, inputs, then outputs behind ">"
             {"AVTransport", {"SetAVTransportURI InstanceID CurrentURI CurrentURIMetaData", "Play InstanceID Speed", "Pause InstanceID",
                              "Stop InstanceID", "Seek InstanceID Unit Target", "GetTransportInfo InstanceID >CurrentTransportState",
-                             "GetPositionInfo InstanceID >TrackDuration >RelTime",
+                             "GetPositionInfo InstanceID >TrackDuration >TrackURI >RelTime",
                              "GetMediaInfo InstanceID >MediaDuration >CurrentURI >CurrentURIMetaData"}},
             {"RenderingControl", {"SetVolume InstanceID Channel DesiredVolume", "SetMute InstanceID Channel DesiredMute",
                                   "GetMute InstanceID Channel >CurrentMute", "GetVolume InstanceID Channel >CurrentVolume"}},

@@ -222,7 +222,8 @@ void DLNAManager::askAgainLater()
         if (!m_isFollowing)
             return;
         askAgainLater();
-        if (m_device->toldPosition.value_or(0) == 0) {  // it can't tell
+        const bool hasStopped = !m_device->isPlaying && !m_device->isPause && !m_device->isTransitioning;
+        if (m_device->toldPosition.value_or(0) == 0 && !hasStopped) {          // it can't tell
             const qint64 passed = qRound64(DelayedCalls::now() - m_device->lastPosition);      // by the clock: each call is a little late
             m_device->lastPosition += double(passed);
             m_device->position += m_device->isPlaying && !m_device->isWaiting ? passed : 0;
@@ -280,6 +281,15 @@ void DLNAManager::speakerDidStopPlay(const MediaDevicePtr &speaker)
     makeDelegatesPerformUpdateState(Stopped);
     if (m_state == Stopped)                             // nobody has begun the next
         forgetCast();
+}
+
+// The film before is left where it was.
+void DLNAManager::speakerDidPlayAnother(const MediaDevicePtr &speaker)
+{
+    if (!isFollowed(speaker))
+        return;
+    forgetCast();
+    makeDelegatesPerformUpdateState(Stopped);
 }
 
 // Listeners. Any of them may come or go while they are told.

@@ -62,6 +62,7 @@ public:
     void speakerDidPlay(const MediaDevicePtr &speaker) override;
     void speakerDidPausePlay(const MediaDevicePtr &speaker) override;
     void speakerDidStopPlay(const MediaDevicePtr &speaker) override;
+    void speakerDidPlayAnother(const MediaDevicePtr &speaker) override;
 
 private:
     bool isFollowed(const MediaDevicePtr &speaker) const { return m_isFollowing && speaker->isEqualToMediaDevice(m_device); }

@@ -20,6 +20,7 @@ public:
     virtual void speakerDidPlay(const MediaDevicePtr &) {}
     virtual void speakerDidStopPlay(const MediaDevicePtr &) {}
     virtual void speakerDidPausePlay(const MediaDevicePtr &) {}
+    virtual void speakerDidPlayAnother(const MediaDevicePtr &) {}   // what somebody else has sent there
     virtual void didReceiveRequest(const PPMsgBody &) {}
 };
 

@@ -201,9 +201,28 @@ void PP_MediaController::onMediaInfo(const Reply &reply)
     post(&Told::speakerUpdated, reply.speaker);
 }
 
+// Some tell no address, or give it another form: they are believed only once they have told the one that they were given.
+bool PP_MediaController::playsAnother(const Reply &reply)
+{
+    PPMediaDevice &speaker = *reply.speaker;
+    const QString address = reply.results["TrackURI"];
+    if (speaker.stopRequested || speaker.address.isEmpty() || !address.contains(u"://"))
+        return false;
+    if (address == speaker.address)
+        speaker.isAddressTold |= rendererSeconds(reply.results["RelTime"]) > 0;        // earlier, it may only repeat it
+    else if (std::exchange(speaker.isAddressTold, false)) {
+        speaker.address.clear();
+        post(&Told::speakerDidPlayAnother, reply.speaker);
+        return true;
+    }
+    return false;
+}
+
 void PP_MediaController::onPositionInfo(const Reply &reply)
 {
     PPMediaDevice &speaker = *reply.speaker;
+    if (playsAnother(reply))
+        return;
     if (!reply.results.contains("RelTime") || !reply.results.contains("TrackDuration"))
         return onNoPositionInfo(reply);
     if (!speaker.stopRequested) {
@@ -244,9 +263,20 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
     } else if (!speaker.isTransitioning && (isPaused || hasStopped)) {
         speaker.isPlaying = false;
         speaker.isPause = isPaused;
-        post(isPaused ? &Told::speakerDidPausePlay : &Told::speakerDidStopPlay, reply.speaker);
+        if (isPaused || !speaker.isAddressTold || speaker.stopRequested)
+            post(isPaused ? &Told::speakerDidPausePlay : &Told::speakerDidStopPlay, reply.speaker);
+        else                                            // maybe by somebody who plays another film there next
+            DelayedCalls::after(1, &controlPoint, [this, stopped = reply.speaker] {
+                send(stopped, CastService::transport, "GetPositionInfo", {}, &PP_MediaController::onLookAfterStop, &PP_MediaController::onLookAfterStop);
+            });
     }
     post(&Told::speakerUpdated, reply.speaker);
+}
+
+void PP_MediaController::onLookAfterStop(const Reply &reply)
+{
+    if (!playsAnother(reply))
+        post(&Told::speakerDidStopPlay, reply.speaker);
 }
 
 void PP_MediaController::onStateTold(const Reply &reply)

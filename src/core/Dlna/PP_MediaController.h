@@ -32,6 +32,7 @@ public:
     void onPositionInfo(const Reply &reply);
     void onNoPositionInfo(const Reply &reply);
     void onTransportInfo(const Reply &reply);
+    void onLookAfterStop(const Reply &reply);
     void onStateTold(const Reply &reply);
     void onMuteSet(const Reply &reply);
     void onMute(const Reply &reply);
@@ -47,6 +48,7 @@ private:
     void onDeviceLost(const Upnp::DevicePtr &device);
     void onVariablesChanged(const Upnp::DevicePtr &device, const Upnp::Values &variables);
     void onSinkProtocols(const Reply &reply);
+    bool playsAnother(const Reply &reply);
     template<class Operation, class Argument> void post(Operation operation, const Argument &argument);
 
     PPMediaController &m_owner;

@@ -485,6 +485,25 @@ private slots:
         QCOMPARE(heard.states.contains(DLNAManager::Stopped), isEnd);
     }
 
+    void anothersFilmEndsTheCast_data()
+    {
+        QTest::addColumn<QString>("told");
+        QTest::addColumn<QList<int>>("states");
+        QTest::newRow("tells addresses") << "http://a/f" << QList<int>{DLNAManager::Stopped};
+        QTest::newRow("in another form") << "http://tv/1" << QList<int>();
+    }
+    void anothersFilmEndsTheCast()
+    {
+        QFETCH(QString, told);
+        tv->outputs["GetPositionInfo"]["TrackURI"] = told;
+        find();
+        play();
+        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://b/f";
+        passSeconds(2);
+        QTEST(heard.states, "states");
+        QCOMPARE(manager->stopDLNA(), heard.states.isEmpty());      // it isn't stopped for the other
+    }
+
     void aStopThatNeverArrivedIsSentOnceTheRendererIsBack_data()
     {
         QTest::addColumn<bool>("isKnown");
