@@ -229,6 +229,9 @@ bool CurlExchange::acceptHead()
     m_reply.hasHead = true;
     m_reply.isRedirect = (status == 301 || status == 302 || status == 303 || status == 307 || status == 308)
         && !response.header("Location").isEmpty();
+    const bool isPage = m_reply.isRedirect || response.header("Content-Type").startsWith("text/html");
+    if (isPage && response.url.scheme() == QLatin1String("http"))
+        set(CURLOPT_FORBID_REUSE, 1L);                  // a hotel's, which would go on answering on it
     if (m_reply.isRedirect)
         return true;
 

@@ -713,6 +713,17 @@ private slots:
         QCOMPARE(other.readAllStandardOutput(), QByteArray("-999\n"));
     }
 
+    void leavesAConnectionThatBroughtAPage()            // a hotel's would come on it after the viewer has signed in, too
+    {
+        Server server([](QTcpSocket *socket, const Server::Request &) {
+            socket->write(reply("<html>", "200 OK", "Content-Type: text/html\r\n"));
+        });
+        for (const int connections : {1, 2}) {
+            sendSynchronously(request(server.url()));
+            QCOMPARE(server.connections.load(), connections);
+        }
+    }
+
     void leavesTheConnectionsOfTheNetworkBefore()       // last: for 20 s none is used again
     {
         Server server([](QTcpSocket *socket, const Server::Request &) { socket->write(reply("yes")); });
