@@ -10,6 +10,7 @@
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Ways.h"
+#include "UIHelpper/Widgets/FailedLoads.h"
 #include "WebPages/Share/ShareWebViewController.h"
 #include "platform/Bundle.h"
 #include "platform/RunLoop.h"
@@ -132,6 +133,10 @@ private slots:
         service.set({{libraryPath, QJsonObject{{"status", 500}}}});
         library.selectedFilters({{"year", "1901"}});
         QVERIFY(soon([&] { return toastOn(&library) == "加载失败，请下拉重试"; }));
+        const FaceWindow window(&library);
+        answerPosters("cd");
+        FailedLoads::tryAgain();
+        QVERIFY(soon([&] { return posters(library) == "cd"; }));
 
         service.set({{libraryPath, QJsonObject{{"values", QJsonObject{{"err_code", 10404}, {"err_msg", "今天不行"}}}}}});
         MediaLibraryViewController refused(7, "year=1902");

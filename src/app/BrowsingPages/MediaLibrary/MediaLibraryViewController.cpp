@@ -82,6 +82,7 @@ bool MediaLibraryViewController::isOverOrEmpty() const { return !m_library || m_
 
 void MediaLibraryViewController::reload()
 {
+    isLoadFailed = isLoadFailed && rows().isEmpty();    // a new failure is told
     resetLibrary();
     startOperation();
 }
@@ -116,12 +117,12 @@ void MediaLibraryViewController::load(Ask<MediaLibrary> &slot, const OperationPt
         loadingView = false;
         view->didLoadComplete();
         const bool hadFailed = isLoadFailed;
-        isLoadFailed = !m_library && rows().isEmpty();
+        isLoadFailed = !m_library;
         if (hadFailed && isLoadFailed)
             return;                                     // said once, however often it is asked for again
         if (!why.error)
             processJsonResponse(why);
-        else if (!m_library && !isLoadFailed)           // the rows of the filter before must not pass for this one's
+        else if (isLoadFailed && !rows().isEmpty())     // the rows of the filter before must not pass for this one's
             showToastWithMessage(this, "加载失败，请下拉重试");
     };
     slot.ask(page, [=](const auto &reply) { reply->isValid() ? arrived(reply) : failed({{}, reply, {}, {}}); }, failed);

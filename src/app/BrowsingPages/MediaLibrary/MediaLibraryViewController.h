@@ -12,7 +12,7 @@ class MediaLibraryViewController : public PhoneTableViewController
     SHOWS(MediaLibraryViewController, PhoneFilterViewController *, filterViewController)   // none: the category is unknown
     SHOWS(MediaLibraryViewController, bool, isFolded)   // of the filters only the bar shows
     SHOWS(MediaLibraryViewController, bool, isNothingFound)
-    SHOWS(MediaLibraryViewController, bool, isLoadFailed)       // and there are no rows from before
+    SHOWS(MediaLibraryViewController, bool, isLoadFailed)       // any rows are those from before
 public:
     // `filter` is what is chosen at first: "region=内地&year=2016".
     explicit MediaLibraryViewController(const QVariant &type = {}, const QString &filter = {}, QObject *parent = nullptr);
@@ -22,6 +22,7 @@ public:
     void loadData(CustomPullToRefreshView *sender) override;
     bool isOverOrEmpty() const override;
     void selectedFilters(const QVariantMap &filters);
+    Q_INVOKABLE void loadAgain() { startOperation(); }
     void turnToMoviePlayer(qint64 videoId);
 
     // Offsets count from where the list stands under the unfolded filters, so that folding changes none.

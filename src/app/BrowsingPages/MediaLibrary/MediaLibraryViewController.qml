@@ -55,9 +55,10 @@ Rectangle {
             parent: table.list.contentItem
             y: table.list.originY + root.rowsHeight
             width: table.width; height: table.height - root.rowsHeight
-            visible: root.view.isLoadFailed
+            visible: root.view.isLoadFailed && table.list.count === 0
             pull: root.view.topRefreshView
         }
+        AskAgain { visible: root.view.isLoadFailed && table.list.count > 0; onAsked: root.view.loadAgain() }
     }
     App.FacePool { id: looks }
 
