@@ -211,6 +211,8 @@ void KXVideoPlayer::keepPlace(double time)
 
 void KXVideoPlayer::play()
 {
+    if (!m_item && m_state == ContentPaused)            // it broke meanwhile
+        return loadVideoWithTrack(TrackPtr(m_track));
     if (!m_item || m_state == ContentPlaying)
         return;
     if (m_doing == Nothing)
@@ -330,6 +332,8 @@ void KXVideoPlayer::mediaDidFail(Failure failure, const Error &error)
     }
     if (failure != Broken)
         return fail(failure == NotFound ? 903 : 906, error.description, error);
+    if (m_state == ContentPaused)                       // and so it stays: it is opened anew when it shall play on
+        return m_item.reset();
     const QPointer alive(this);
     const int load = m_load;
     if (m_state != ContentLoading)                      // else nobody has seen it there

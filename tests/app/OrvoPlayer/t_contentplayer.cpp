@@ -310,6 +310,21 @@ private slots:
         QCOMPARE(s.player->currentPlayTime(), 195.);
     }
 
+    void staysPausedWhenItBreaks()
+    {
+        Scene s;
+        s.start();
+        FakeMedia::current->listener->mediaDidSeek();
+        s.player->seekTime(400);
+        s.player->pause();
+        s.host.take();
+        FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::Broken, {});
+        QCOMPARE(s.host.take(), QStringList());
+        s.player->play();
+        FakeMedia::current->listener->mediaDidLoad();
+        QCOMPARE(s.player->currentPlayTime(), 400.);
+    }
+
     void pausesAtTheEnd()
     {
         Scene s;
