@@ -83,7 +83,7 @@ VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const s
         LogVerbose("", QStringLiteral("RetryCDN:%1").arg(route));
         if (question.isIPv6) {
             const QString stream = applyIPv6From(route);
-            if (CDNApi::isFilm(stream))
+            if (question.failedHosts.isEmpty() || CDNApi::isFilm(stream))      // else it would begin later
                 return {route, webAddress(stream)};
             continue;
         }
