@@ -703,11 +703,17 @@ private slots:
     {
         Film film;
         film.showBars(false);
-        FaceWindow window(&film.view, {375, 211});
+        BaseViewController page;
+        coverView(&page, &film.view);
+        FaceWindow window(&page, {375, 211});
+        KeyWindow &key = KeyWindow::shared();
+        const auto leave = qScopeGuard([&] { key.rootViewController = nullptr; });
+        key.rootViewController = &page;
         window.requestActivate();
         QVERIFY(QTest::qWaitForWindowActive(&window));
         QTest::keyClick(&window, Qt::Key_Tab);
         QVERIFY(!film.small.isControlViewHidden);
+        QTest::keyClick(&window, Qt::Key_Tab);          // on to a button, with which they hide
         film.showBars(false);
         QTRY_VERIFY(!window.shown("barPlayButton"));
         QTest::keyClick(&window, Qt::Key_Tab);

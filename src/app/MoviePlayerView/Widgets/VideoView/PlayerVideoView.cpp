@@ -135,7 +135,7 @@ void PlayerVideoView::hold(bool isHeld)
 
 void PlayerVideoView::showBars()
 {
-    if (takesTouches() && controlView->getIsControlHide())
+    if (takesTouches() && controlView->getIsControlHide() && KeyWindow::shared().isInFront(this))
         controlView->setControlViewHide(false, BaseControlView::AtOnce);
 }
 

@@ -12,11 +12,12 @@ Rectangle {
     color: "black"
     clip: true
 
-    Item {
+    FocusScope {
         id: picture
         anchors.fill: parent
         App.Face { anchors.fill: parent; of: root.view.playerLayerView }
         T.Control {                                     // a place on the Tab key's way, where no button takes the other keys
+            id: place
             anchors.fill: parent
             enabled: sheets.count === 0
             focusPolicy: Qt.TabFocus
@@ -54,5 +55,12 @@ Rectangle {
         PointHandler { id: finger; onActiveChanged: root.view.hold(active) }
         readonly property Item focusItem: Window.activeFocusItem
         onFocusItemChanged: root.view.hold(finger.active)       // by the Tab key
+        Connections {
+            target: root.Window.activeFocusItem
+            function onVisibleChanged() {               // a button goes with its bar
+                if (picture.activeFocus && !target.visible)
+                    place.forceActiveFocus()
+            }
+        }
     }
 }
