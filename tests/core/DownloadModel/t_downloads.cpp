@@ -470,6 +470,14 @@ private slots:
         QVERIFY(text(reports.last()["l"]).startsWith(film + "?fmt=4&osType=iOS"));
     }
 
+    void asksTheNextSourceOverIPv6()
+    {
+        ONLY_FOR(Session);
+        usesIPv6 = true;
+        serve({}, {{"/dispatch/1/*", QJsonObject{{"status", 500}}}, {"/dispatch/2/*", QJsonObject{{"drop", true}}}});
+        QVERIFY(isWhole(add(1)));
+    }
+
     void waitsForRoomOnTheDisk()
     {
         const FileModelPtr whole = add(1);

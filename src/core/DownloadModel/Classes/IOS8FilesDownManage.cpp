@@ -103,14 +103,16 @@ static QStringList dispatchersOf(const FileModel &record) { return sourceAddress
 
 void IOS8FilesDownManage::dispatch(const FileModelPtr &record, int attempt, bool isAnswered)
 {
-    QString url = dispatchersOf(*record).value(attempt);
+    const QStringList sources = dispatchersOf(*record);
+    const bool isIPv6 = usesIPv6();                     // no dispatcher knows what has failed: the next source is asked
+    QString url = sources.value(isIPv6 ? record->failedHosts.size() % std::max<qsizetype>(sources.size(), 1) : attempt);
     if (!url.isEmpty() && !record->failedHosts.isEmpty())
         url += "&svrip=" + record->failedHosts.join(u',');
     LogVerbose("", "RetryCDN:" + url);
     LogInfo("DownloadAddTaskStart|", QStringLiteral("fileId:%1,url:%2").arg(record->key(), url));
     const auto stream = std::make_shared<QString>();
     const Call answer = waitThen(record, [=, this] { dispatched(record, attempt, isAnswered, url, *stream); });
-    onGlobalQueue([=, isIPv6 = usesIPv6(), isKnown = isOutageKnown(), key = record->key(), name = text(record->fileName)] {
+    onGlobalQueue([=, isKnown = isOutageKnown(), key = record->key(), name = text(record->fileName)] {
         *stream = isIPv6 ? applyIPv6From(url) : CDNApi::getUrl(url, key, name, true, isKnown);
         onMainThread(answer);
     });
