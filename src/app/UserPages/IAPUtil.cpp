@@ -202,7 +202,7 @@ void IAPUtil::uploadUnPostTransactionWithProgress(IAPResultDelegate *delegate)
 {
     iapDelegate = delegate;
     uploadUnPostTransaction();
-    watchProofs([](const ReceiptRecord &) { return true; });
+    watchProofs([](const ReceiptRecord &record) { return !record.key.isEmpty(); });     // those set aside go on unseen
 }
 
 void IAPUtil::prove(const ReceiptRecord &record)
@@ -245,11 +245,13 @@ static bool isRefused(const ReceiptRecord &record, const NoAnswer &why)
 }
 
 // Only the viewer can say that he pays once more. The receipt is sent on at each launch.
-static void offerToBuyAgain(const ReceiptRecord &record, const QString &why)
+static AlertView *offerToBuyAgain(const ReceiptRecord &record, const QString &why)
 {
-    auto *alert = new AlertView({}, QStringLiteral("您已付款,但服务器没有确认:%1\n订单号:%2\n付款凭证会保留并再次提交,重新购买需要再次付款。")
-                                        .arg(why, record.orderId()), "取消", "重新购买");
+    auto *alert = new AlertView({}, QStringLiteral("您购买的%1已付款,但服务器没有确认:%2\n订单号:%3\n付款凭证会保留并再次提交,重新购买需要再次付款。")
+                                        .arg(record.key == ReceiptStore::vipKey ? "会员" : "影片", why, record.orderId()), "取消", "重新购买");
     alert->otherHandler = [record] {
+        if (!hasReceiptOf(record.key, text(record.fields["userId"])))
+            return;                                     // it was confirmed meanwhile
         ReceiptStore::setAside(record);
         if (record.key == ReceiptStore::vipKey)
             IAPCommonUtil::productWithVideoId(0, "VIPOnly", "VOD", 3, {});
@@ -257,6 +259,7 @@ static void offerToBuyAgain(const ReceiptRecord &record, const QString &why)
             IAPCommonUtil::productWithVideoId(integer(record.fields["videoId"]), "SingleFirst", "VOD", 2, {});
     };
     alert->show();
+    return alert;
 }
 
 void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
@@ -279,13 +282,13 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
         showResultWithMessage(isConfirmed ? "购买成功" : proofFailedText, isConfirmed, record.fields);
     if (!isConfirmed && iapDelegate)
         iapDelegate->iapFailed();
-    if (isConfirmed || record.key.isEmpty() || !isRefused(record, *failure))
-        return;
-    if (isWatched && m_refused.contains(record.orderId()) && (shown == provingText || shown == proofFailedText)) {
-        hideHUD(&KeyWindow::shared());                  // the question says more
-        offerToBuyAgain(record, failure->message);
+    if (!isConfirmed && !record.key.isEmpty() && isRefused(record, *failure)) {
+        if (isWatched && !m_question && m_refused.contains(record.orderId()) && (shown == provingText || shown == proofFailedText))
+            m_question = offerToBuyAgain(record, failure->message);
+        m_refused << record.orderId();
     }
-    m_refused << record.orderId();
+    if (!isConfirmed && m_question)
+        hideHUD(&KeyWindow::shared());                  // it says more
 }
 
 // What the viewer and the audit hear

@@ -42,6 +42,11 @@ class PurchaseTest : public QObject, public WebScene, public IAPResultDelegate
     static QVariantMap item(const char *name) { return KeyChainUtils::load(QString("com.vudezir.iap.") + name).toMap(); }
     qsizetype proofs() { return service.log("/v1/iap/receiptProving").size(); }
     void refuseProofs() { service.set({{"/v1/iap/receiptProving", QJsonObject{{"status", 500}}}}); }
+    void turnReceiptsDown()
+    {
+        service.set({{"/v1/iap/receiptProving", QJsonObject{{"values", QJsonObject{{"err_code", 10009}, {"err_msg", "订单验证失败"}}}}}});
+    }
+    static AlertView *question() { return qobject_cast<AlertView *>(KeyWindow::shared().topView()); }
     QString order(const QVariantMap &params, bool isDownload = false)       // until the store asks
     {
         const qsizetype before = payments.size();
@@ -345,11 +350,10 @@ private slots:
 
     void whoseReceiptIsRefusedMayBuyAnew()
     {
-        service.set({{"/v1/iap/receiptProving", QJsonObject{{"values", QJsonObject{{"err_code", 10009}, {"err_msg", "订单验证失败"}}}}}});
+        turnReceiptsDown();
         const QString refused = order(month);
         payments.takeFirst()(PaymentQueue::Pay);
         WEB_COMPARE(told, QStringList{"failed"});
-        const auto question = [] { return qobject_cast<AlertView *>(KeyWindow::shared().topView()); };
         QVERIFY(!question());                           // it may be the service's bad moment
         IAPCommonUtil::openVIPWithUserId("10003", 3, this, {});
         WEB_VERIFY(question());
@@ -361,6 +365,24 @@ private slots:
         payments.takeFirst()(PaymentQueue::Pay);
         WEB_COMPARE(told.last(), "success");
         QCOMPARE(ReceiptStore::records().size(), 1);
+        iap.uploadUnPostTransaction();
+        WEB_VERIFY(ReceiptStore::records().isEmpty());
+    }
+
+    void severalRefusedReceiptsAskOneQuestion()
+    {
+        turnReceiptsDown();
+        for (const QVariantMap &product : {month, film}) {
+            order(product);
+            payments.takeFirst()(PaymentQueue::Pay);
+        }
+        WEB_COMPARE(told.size(), 2);
+        iap.uploadUnPostTransactionWithProgress(this);
+        WEB_COMPARE(told.size(), 4);
+        QVERIFY(question() && hud().isEmpty());         // it would lie over the question
+        question()->clickButtonAtIndex(0);
+        WEB_VERIFY(!KeyWindow::shared().topView());
+        service.set({});
         iap.uploadUnPostTransaction();
         WEB_VERIFY(ReceiptStore::records().isEmpty());
     }
