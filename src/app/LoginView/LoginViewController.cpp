@@ -74,7 +74,10 @@ void LoginViewController::controlEvent(int event)
         if (auto *entry = qobject_cast<LoginEntryView *>(currectView.value()))
             entry->showKeyChainView();
         else if (TextInputField *field = TextInputField::lastResponder(); field && field->parent() == currectView.value())
-            field->becomeFirstResponder();              // to be corrected
+            DelayedCalls::after(0.3, field, [field] {   // to be corrected; a second Return would only send it again
+                if (!TextInputField::firstResponder())
+                    field->becomeFirstResponder();
+            });
         break;
     }
 }

@@ -295,7 +295,7 @@ private slots:
         SOON_EQUAL(error(), "短信验证码错误");
         QCOMPARE(panel->isCheckedRegInput(), "请输入手机校验码");
         page->goBack();
-        QVERIFY(panel->SMSTextField->isEditing);        // to be corrected
+        SOON(panel->SMSTextField->isEditing);           // to be corrected
         panel->SMSTextField->edit("246810");
         panel->registButtonClick();
         panel->registButtonClick();                     // a code is good for one time
