@@ -183,8 +183,11 @@ bool IAPUtil::isContainLocalVideoTransactionWithVideoId(qint64 videoId, const QS
 
 void IAPUtil::uploadUnPostTransaction()
 {
-    if (!UserInfoAccesser::isLogin())
+    if (!UserInfoAccesser::isLogin()) {
+        for (Proof &proof : m_proofs)
+            proof.isWatched = false;                    // who waited has gone
         return;
+    }
     uploadUnPostVipTransaction();
     uploadUnPostVideoTransactionWithKey({});
 }
@@ -236,13 +239,8 @@ void IAPUtil::watchProofs(const std::function<bool(const ReceiptRecord &)> &isMe
     });
 }
 
-// The service's word on a receipt of who is signed in, and no trouble that ends by itself.
-static bool isRefused(const ReceiptRecord &record, const NoAnswer &why)
-{
-    enum { Refusals = 10000, SignedOut = 10007 };
-    return why.code() > Refusals && why.code() != SignedOut
-        && text(record.fields["userId"]) == text(UserInfoAccesser::getUserInfo()->uid);
-}
+// The service's word on the receipt, and no trouble that ends by itself.
+static bool isRefusal(const NoAnswer &why) { return why.code() > 10000 && !why.refusal->refusesTicket(); }
 
 // Only the viewer can say that he pays once more. The receipt is sent on at each launch.
 static AlertView *offerToBuyAgain(const ReceiptRecord &record, const QString &why)
@@ -266,9 +264,9 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
 {
     const ReceiptRecord record = proof.record;
     const QString shown = hudOn(&KeyWindow::shared());
-    const bool isWatched = proof.isWatched, isConfirmed = !failure, isReply = isConfirmed || failure->refusal;
+    const bool isWatched = proof.isWatched, isConfirmed = !failure, isRefused = failure && isRefusal(*failure);
     m_proofs.remove_if([&](const Proof &running) { return &running == &proof; });
-    if (!isReply) {                                     // the viewer has paid
+    if (!isConfirmed && !isRefused) {                   // the viewer has paid
         DelayedCalls::cancel(this, "proveAgain");
         DelayedCalls::after(60, this, "proveAgain", [this] { uploadUnPostTransaction(); });
     }
@@ -282,7 +280,7 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
         showResultWithMessage(isConfirmed ? "购买成功" : proofFailedText, isConfirmed, record.fields);
     if (!isConfirmed && iapDelegate)
         iapDelegate->iapFailed();
-    if (!isConfirmed && !record.key.isEmpty() && isRefused(record, *failure)) {
+    if (isRefused && !record.key.isEmpty() && text(record.fields["userId"]) == text(UserInfoAccesser::getUserInfo()->uid)) {
         if (isWatched && !m_question && m_refused.contains(record.orderId()) && (shown == provingText || shown == proofFailedText))
             m_question = offerToBuyAgain(record, failure->message);
         m_refused << record.orderId();
