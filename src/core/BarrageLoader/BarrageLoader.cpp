@@ -31,6 +31,10 @@ BarrageLoader::BarrageLoader(const QString &videoID) : m_videoID(videoID)
 {
     NotificationCenter::observe(this, didEnterBackgroundNotification, [this](const Notification &) { disconnect(); });
     NotificationCenter::observe(this, willEnterForegroundNotification, [this](const Notification &) { reConnect(); });
+    connect(&Surroundings::phone(), &Surroundings::networkChanged, this, [this] {
+        if (m_session && Surroundings::phone().network() != Surroundings::NoNetwork)
+            reConnect();                                // the session would notice only after a minute that it is cut off
+    });
 }
 
 BarrageLoader::~BarrageLoader()

@@ -223,6 +223,16 @@ private slots:
         QVERIFY(isPushed());
     }
 
+    void pushesOverTheNextNetwork()
+    {
+        start();
+        QVERIFY(isPushed());
+        Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+        Surroundings::phone().setNetwork(Surroundings::WiFi);
+        QCOMPARE(loader->session()->status(), MqttSession::Connecting);
+        QVERIFY(isPushed() && count(tokenPath) == 1);
+    }
+
     void nothingRunsInTheBackground()
     {
         start();
