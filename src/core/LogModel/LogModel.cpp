@@ -145,7 +145,9 @@ void LogModel::settle(const Upload &upload, const LogSubmit *reply, Attempt atte
     const bool isDone = reply && (reply->validate() || reply->isRefusal());
     const qint64 retryTimes = integer(upload->retryTimes);
     const auto exchange = upload->requestOperation.lock();
-    const int status = exchange ? exchange->response().status : 0;
+    int status = exchange ? exchange->response().status : 0;
+    if (!reply && status == 200 && exchange->response().header("Content-Type").startsWith("text/html"))
+        status = 0;                                     // a hotel's sign-in page: nothing has reached the collector
     const bool isUnheard = attempt == Again && status == 0;
     if (!isDone && (isUnheard || m_failedRetryManager->failedRetryPolicy.matchMaxRetryTimesCondition(retryTimes))) {
         upload->retryTimes = attempt == First || isUnheard ? retryTimes : retryTimes + 1;

@@ -186,7 +186,8 @@ private slots:
         const auto code = [](int code) { return QJsonObject{{"values", QJsonObject{{"err_code", code}}}}; };
         QTest::newRow("refused") << code(404) << 3 << 0 << false;
         QTest::newRow("unclear") << code(302) << 3 << 1 << false;
-        QTest::newRow("no JSON") << QJsonObject{{"body", "html"}} << 3 << 1 << false;
+        QTest::newRow("no JSON") << QJsonObject{{"body", "half"}} << 3 << 1 << false;
+        QTest::newRow("a hotel's page") << QJsonObject{{"body", "html"}} << 3 << 1 << true;
         QTest::newRow("HTTP error") << QJsonObject{{"status", 500}} << 3 << 1 << true;
         QTest::newRow("no resends wanted") << QJsonObject{{"status", 500}} << 0 << 0 << true;
     }
