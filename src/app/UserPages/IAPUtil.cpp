@@ -17,6 +17,12 @@ static const QString buyingText = QStringLiteral("购买中,请稍候...");
 static const QString provingText = QStringLiteral("正在更新购买信息,请稍候...");
 static const QString proofFailedText = QStringLiteral("更新购买信息失败,请重试");
 
+// The service refuses another user's, which says nothing to who is signed in.
+static bool isOfViewer(const ReceiptRecord &record)
+{
+    return text(record.fields["userId"]) == text(UserInfoAccesser::getUserInfo()->uid);
+}
+
 IAPResultDelegate::~IAPResultDelegate()
 {
     all.removeOne(this);
@@ -56,13 +62,13 @@ void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceT
         return refuse();
     if (type == "VIP" && isContainLocalVipTransactionWithUserId(userId)) {
         uploadUnPostVipTransaction();
-        return watchProofs([](const ReceiptRecord &record) { return record.key == ReceiptStore::vipKey; });
+        return watchProofs([](const ReceiptRecord &record) { return record.key == ReceiptStore::vipKey && isOfViewer(record); });
     }
     if (type == "Single" && videoId == 0)
         return DelayedCalls::after(2, this, "hideProgress", [] { hideHUD(&KeyWindow::shared()); });
     if (type == "Single" && isContainLocalVideoTransactionWithVideoId(videoId, userId)) {
         uploadUnPostVideoTransactionWithKey(ReceiptStore::videoKey(videoId));
-        return watchProofs([&](const ReceiptRecord &record) { return record.key == ReceiptStore::videoKey(videoId); });
+        return watchProofs([key = ReceiptStore::videoKey(videoId)](const ReceiptRecord &record) { return record.key == key && isOfViewer(record); });
     }
     if (productId.isEmpty())
         return refuse();
@@ -205,7 +211,7 @@ void IAPUtil::uploadUnPostTransactionWithProgress(IAPResultDelegate *delegate)
 {
     iapDelegate = delegate;
     uploadUnPostTransaction();
-    watchProofs([](const ReceiptRecord &record) { return !record.key.isEmpty(); });     // those set aside go on unseen
+    watchProofs([](const ReceiptRecord &record) { return !record.key.isEmpty() && isOfViewer(record); });   // not those set aside
 }
 
 void IAPUtil::prove(const ReceiptRecord &record)
@@ -280,7 +286,7 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
         showResultWithMessage(isConfirmed ? "购买成功" : proofFailedText, isConfirmed, record.fields);
     if (!isConfirmed && iapDelegate)
         iapDelegate->iapFailed();
-    if (isRefused && !record.key.isEmpty() && text(record.fields["userId"]) == text(UserInfoAccesser::getUserInfo()->uid)) {
+    if (isRefused && !record.key.isEmpty() && isOfViewer(record)) {
         if (isWatched && !m_question && m_refused.contains(record.orderId()) && (shown == provingText || shown == proofFailedText))
             m_question = offerToBuyAgain(record, failure->message);
         m_refused << record.orderId();
