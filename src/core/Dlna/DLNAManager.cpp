@@ -91,6 +91,8 @@ void DLNAManager::startDLNAState()
 
 void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem &item)
 {
+    if (device && device == m_device && device->playsAnother && (device->isPlaying || device->isPause))
+        return leaveToAnother();                        // it has begun while this one was asked for
     if (item.url.isEmpty() || !m_controller || !m_controller->setRemoteUrl(item.url, item.name, device))
         return fail();
     m_device = device;
@@ -138,7 +140,7 @@ void DLNAManager::updateVolume(double volume)
 bool DLNAManager::stopDLNA()
 {
     m_state = Stopped;
-    const bool isSent = m_device && m_controller && m_controller->stopSpeaker(m_device);
+    const bool isSent = m_device && !m_device->playsAnother && m_controller && m_controller->stopSpeaker(m_device);
     forgetCast();
     return isSent;
 }
@@ -283,11 +285,15 @@ void DLNAManager::speakerDidStopPlay(const MediaDevicePtr &speaker)
         forgetCast();
 }
 
-// The film before is left where it was.
 void DLNAManager::speakerDidPlayAnother(const MediaDevicePtr &speaker)
 {
-    if (!isFollowed(speaker))
-        return;
+    if (isFollowed(speaker))
+        leaveToAnother();
+}
+
+// The film stays where it was there.
+void DLNAManager::leaveToAnother()
+{
     forgetCast();
     makeDelegatesPerformUpdateState(Stopped);
 }

@@ -72,6 +72,7 @@ private:
     void endPlay();
     void loseRenderer();
     void forgetCast();
+    void leaveToAnother();
     template<class C> void tellDelegates(C call);
     void makeDelegatesPerformUpdateDevices();
     void makeDelegatesPerformUpdateDevice();

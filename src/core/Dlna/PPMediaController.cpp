@@ -86,7 +86,7 @@ bool PPMediaController::setAddress(const QString &uri, const QString &metaData, 
                                                      &PP_MediaController::onAddressAccepted, &PP_MediaController::onAddressRefused);
     if (!speaker->isTransitioning)
         return false;
-    speaker->isPlaying = speaker->isPause = speaker->stopRequested = speaker->isAddressTold = false;
+    speaker->isPlaying = speaker->isPause = speaker->stopRequested = speaker->isAddressTold = speaker->playsAnother = false;
     speaker->lastAddress = DelayedCalls::now();
     speaker->toldPosition.reset();
     speaker->position = 0;

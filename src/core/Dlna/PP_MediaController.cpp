@@ -202,16 +202,16 @@ void PP_MediaController::onMediaInfo(const Reply &reply)
 }
 
 // Some tell no address, or give it another form: they are believed only once they have told the one that they were given.
-bool PP_MediaController::playsAnother(const Reply &reply)
+bool PP_MediaController::isAnothers(const Reply &reply)
 {
     PPMediaDevice &speaker = *reply.speaker;
     const QString address = reply.results["TrackURI"];
-    if (speaker.stopRequested || speaker.address.isEmpty() || !address.contains(u"://"))
+    if (speaker.stopRequested || speaker.playsAnother || !address.contains(u"://"))
         return false;
     if (address == speaker.address)
         speaker.isAddressTold |= rendererSeconds(reply.results["RelTime"]) > 0;        // earlier, it may only repeat it
     else if (std::exchange(speaker.isAddressTold, false)) {
-        speaker.address.clear();
+        speaker.playsAnother = true;
         post(&Told::speakerDidPlayAnother, reply.speaker);
         return true;
     }
@@ -221,7 +221,7 @@ bool PP_MediaController::playsAnother(const Reply &reply)
 void PP_MediaController::onPositionInfo(const Reply &reply)
 {
     PPMediaDevice &speaker = *reply.speaker;
-    if (playsAnother(reply))
+    if (isAnothers(reply))
         return;
     if (!reply.results.contains("RelTime") || !reply.results.contains("TrackDuration"))
         return onNoPositionInfo(reply);
@@ -258,6 +258,8 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
     const bool isPaused = isNamed(state, "PAUSED_PLAYBACK"), hasStopped = isNamed(state, "STOPPED") || isNamed(state, "NO_MEDIA_PRESENT");
     speaker.isWaiting = isNamed(state, "TRANSITIONING");
     if (isNamed(state, "PLAYING")) {
+        if (!speaker.isPlaying && speaker.isAddressTold)
+            m_owner.updatePositionInfoForSpeaker(reply.speaker);    // which tells whose film it is
         speaker.isPlaying = true;
         speaker.isPause = speaker.isTransitioning = false;
     } else if (!speaker.isTransitioning && (isPaused || hasStopped)) {
@@ -275,7 +277,7 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
 
 void PP_MediaController::onLookAfterStop(const Reply &reply)
 {
-    if (!playsAnother(reply))
+    if (!isAnothers(reply))
         post(&Told::speakerDidStopPlay, reply.speaker);
 }
 

@@ -48,7 +48,7 @@ private:
     void onDeviceLost(const Upnp::DevicePtr &device);
     void onVariablesChanged(const Upnp::DevicePtr &device, const Upnp::Values &variables);
     void onSinkProtocols(const Reply &reply);
-    bool playsAnother(const Reply &reply);
+    bool isAnothers(const Reply &reply);
     template<class Operation, class Argument> void post(Operation operation, const Argument &argument);
 
     PPMediaController &m_owner;

@@ -504,6 +504,22 @@ private slots:
         QCOMPARE(manager->stopDLNA(), heard.states.isEmpty());      // it isn't stopped for the other
     }
 
+    void theNextFilmIsNotPutOverAnothers()
+    {
+        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
+        find();
+        play();
+        manager->startDLNAState();                      // it is asked for
+        report("TransportState=STOPPED");
+        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://b/f";
+        report("TransportState=PLAYING");
+        taken();
+        cast();
+        QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});
+        cast();                                         // the viewer's own choice
+        QCOMPARE(commands(), QStringList({"Stop", "SetAVTransportURI http://a/f", "Play 1"}));
+    }
+
     void aStopThatNeverArrivedIsSentOnceTheRendererIsBack_data()
     {
         QTest::addColumn<bool>("isKnown");
