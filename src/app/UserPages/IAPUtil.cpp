@@ -15,6 +15,7 @@
 static const QString purchaseFailedText = QStringLiteral("购买失败,请重试");
 static const QString buyingText = QStringLiteral("购买中,请稍候...");
 static const QString provingText = QStringLiteral("正在更新购买信息,请稍候...");
+static const QString boughtText = QStringLiteral("购买成功");
 static const QString proofFailedText = QStringLiteral("更新购买信息失败,请重试");
 
 // The service refuses another user's, which says nothing to who is signed in.
@@ -270,7 +271,8 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
 {
     const ReceiptRecord record = proof.record;
     const QString shown = hudOn(&KeyWindow::shared());
-    const bool isWatched = proof.isWatched, isConfirmed = !failure, isRefused = failure && isRefusal(*failure);
+    const bool isConfirmed = !failure, isRefused = failure && isRefusal(*failure);
+    const bool isWatched = proof.isWatched && (isConfirmed || shown != boughtText);     // a failure hides no success
     m_proofs.remove_if([&](const Proof &running) { return &running == &proof; });
     if (!isConfirmed && !isRefused) {                   // the viewer has paid
         DelayedCalls::cancel(this, "proveAgain");
@@ -283,7 +285,7 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
         ReceiptStore::remove(record);                   // until here it says what was bought
     }
     if (isWatched)
-        showResultWithMessage(isConfirmed ? "购买成功" : proofFailedText, isConfirmed, record.fields);
+        showResultWithMessage(isConfirmed ? boughtText : proofFailedText, isConfirmed, record.fields);
     if (!isConfirmed && iapDelegate)
         iapDelegate->iapFailed();
     if (isRefused && !record.key.isEmpty() && isOfViewer(record)) {

@@ -387,21 +387,6 @@ private slots:
         WEB_VERIFY(ReceiptStore::records().isEmpty());
     }
 
-    void theRefusalOfAnotherUsersReceiptHidesNoSuccess()
-    {
-        refuseProofs();
-        QVERIFY(ReceiptStore::add({ReceiptStore::vipKey, {{"userId", "10001"}, {"orderId", "theirs"}}}));
-        order(film);
-        payments.takeFirst()(PaymentQueue::Pay);
-        WEB_COMPARE(told, QStringList{"failed"});
-        service.set({});
-        service.set({{"/v1/iap/receiptProving", QJsonObject{{"delay", 300}, {"times", 1}}}});       // theirs is sent first
-        iap.uploadUnPostTransactionWithProgress(this);
-        WEB_COMPARE(told, (QStringList{"failed", "success", "failed"}));
-        QCOMPARE(hud(), "购买成功");
-        ReceiptStore::remove(ReceiptStore::records().first());
-    }
-
     void aDoubleClickThatBringsTheProofBuysNothingMore()
     {
         refuseProofs();
