@@ -137,24 +137,23 @@ void LogModel::submit(const QVariantMap &fields, std::function<void(bool)> compl
     });
 }
 
-// Keeps an upload for later, if that may help and its turns aren't used up; no answer at all takes none. Its package
-// goes with it or goes.
+// Keeps an upload for later, if that may help and its turns aren't used up; what doesn't reach the collector takes none.
+// Its package goes with it or goes.
 void LogModel::settle(const Upload &upload, const LogSubmit *reply, Attempt attempt)
 {
     const QString package = text(upload->zipFilePath);
     const bool isDone = reply && (reply->validate() || reply->isRefusal());
     const qint64 retryTimes = integer(upload->retryTimes);
     const auto exchange = upload->requestOperation.lock();
-    int status = exchange ? exchange->response().status : 0;
-    if (!reply && status == 200 && exchange->response().header("Content-Type").startsWith("text/html"))
-        status = 0;                                     // a hotel's sign-in page: nothing has reached the collector
-    const bool isUnheard = attempt == Again && status == 0;
+    const int status = exchange ? exchange->response().status : 0;
+    const bool isHotelsPage = !reply && status == 200 && exchange->response().header("Content-Type").startsWith("text/html");
+    const bool isUnheard = attempt == Again && (isHotelsPage || !upload->isSent);
     if (!isDone && (isUnheard || m_failedRetryManager->failedRetryPolicy.matchMaxRetryTimesCondition(retryTimes))) {
         upload->retryTimes = attempt == First || isUnheard ? retryTimes : retryTimes + 1;
         m_failedRetryManager->push(upload);
     }
     safeRemoveFileAtPath(package);
-    if (status < 200 || status > 299)
+    if (isHotelsPage || status < 200 || status > 299)
         retryLater();
 }
 

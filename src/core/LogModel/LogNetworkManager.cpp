@@ -44,6 +44,7 @@ void LogNetworkManager::requestWithOperation(const LogSubmitOperation::Ptr &oper
     request.timeout = std::max(30.0, uploadTimeout);
 
     const auto exchange = std::make_shared<HttpOperation>(request);
+    exchange->uploadProgress = [operation](qint64, qint64) { operation->isSent = true; };
     exchange->success = [operation](const auto &, const QByteArray &body) {
         operation->requestFinishTimestamp = Clock::now();
         operation->successBlock(operation, parseResponseData(body));

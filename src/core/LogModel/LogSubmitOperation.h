@@ -40,6 +40,7 @@ public:
     using Success = std::function<void(const Ptr &, const std::shared_ptr<LogSubmit> &reply)>;     // null: unreadable
     using Failure = std::function<void(const Ptr &, const Error &)>;
     std::weak_ptr<HttpOperation> requestOperation;
+    bool isSent = false;                                // at least in part: the collector was reached
     Success successBlock;
     Failure failureBlock;
     void setCompletionBlock(Success success, Failure failure)

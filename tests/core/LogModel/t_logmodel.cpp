@@ -287,11 +287,18 @@ private slots:
         QCOMPARE(reports(), 1);
     }
 
+    void anUploadIsGivenUpAfterItsTurns_data()
+    {
+        QTest::addColumn<QJsonObject>("fault");
+        QTest::newRow("refused") << QJsonObject{{"status", 503}};
+        QTest::newRow("taken without an answer") << QJsonObject{{"drop", true}};
+    }
     void anUploadIsGivenUpAfterItsTurns()
     {
+        QFETCH(QJsonObject, fault);
         load(1);
         LogInfo("", "line");
-        service.set({{"/mobile/report", QJsonObject{{"status", 503}}}});
+        service.set({{"/mobile/report", fault}});
         QCOMPARE(submitted(), false);
         for (int sent = 2; sent <= 3; ++sent) {
             const QStringList before = names(retryCache());
