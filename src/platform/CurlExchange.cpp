@@ -408,5 +408,5 @@ void CurlExchange::end(Error error)
     release();
     m_observation.ended(error);
     const bool wasGivenUp = error.code == UrlErrorCancelled || error.code == UrlErrorTimedOut;
-    std::exchange(m_job->ended, {})(wasGivenUp ? HttpResponse() : std::move(m_reply.response), std::move(error));
+    std::exchange(m_job->ended, {})(wasGivenUp ? HttpResponse{m_reply.response.url, 0, {}, {}} : std::move(m_reply.response), std::move(error));
 }

@@ -70,7 +70,7 @@ void VODPlayerTrack::getTruthUrl(UrlAnswer completion)
 
 VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const std::weak_ptr<DispatchedTrack> &track)
 {
-    QStringList addresses = question.addresses;
+    QStringList addresses = question.addresses, failedHosts = question.failedHosts;
     if (question.isIPv6)                                // no dispatcher knows what has failed: it is asked last
         std::ranges::stable_partition(addresses, [&](const QString &address) {
             return !question.failedHosts.contains(urlFromText(address).host());
@@ -79,12 +79,14 @@ VODPlayerTrack::Stream VODPlayerTrack::resolve(const Question &question, const s
     for (const QString &address : std::as_const(addresses)) {
         if (track.expired())                            // nobody is interested any more
             break;
-        route = withFailedHosts(withQueryItem(address, QStringLiteral("guid"), question.guid), question.failedHosts);
+        route = withFailedHosts(withQueryItem(address, QStringLiteral("guid"), question.guid), failedHosts);
         LogVerbose("", QStringLiteral("RetryCDN:%1").arg(route));
         if (question.isIPv6) {
             const QString stream = applyIPv6From(route);
-            if (question.failedHosts.isEmpty() || CDNApi::isFilm(stream))      // else it would begin later
+            QString node;                               // which the next source shall not name again
+            if (failedHosts.isEmpty() || CDNApi::isFilm(stream, &node))        // else it would begin later
                 return {route, webAddress(stream)};
+            failedHosts << node;
             continue;
         }
         const QVariantMap reply = CDNApi::getCDNDic(route, question.videoId, question.videoName, false);

@@ -147,9 +147,11 @@ static HttpResponse beginningOf(const QString &url)
 
 int CDNApi::statusOf(const QString &url) { return beginningOf(url).status; }
 
-bool CDNApi::isFilm(const QString &url)
+bool CDNApi::isFilm(const QString &url, QString *host)
 {
     const HttpResponse beginning = beginningOf(url);
+    if (host)
+        *host = beginning.url.host();
     return (beginning.status == 200 || beginning.status == 206) && !beginning.header("Content-Type").startsWith("text/html");
 }
 

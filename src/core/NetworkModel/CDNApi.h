@@ -19,7 +19,7 @@ public:
     static QVariantMap getCDNUrl(const QString &url, const QString &videoId, const QString &videoName, bool isDownload);
 
     static int statusOf(const QString &url);            // of a film's first bytes; 0: nobody has answered
-    static bool isFilm(const QString &url);             // it is there, and no message in its place
+    static bool isFilm(const QString &url, QString *host = nullptr);   // it is there, and no message in its place; `host` served it
     static bool isValidUrl(const QString &url);
     static QString getCDNIP(const QString &url);        // the host, for reports
 

@@ -109,6 +109,8 @@ private slots:
         QVERIFY(urlOf(track).path().startsWith("/dispatch/1/"));
         service.set({{"/dispatch/1/*", QJsonObject{{"status", 500}}}});
         QVERIFY(urlOf(track).path().startsWith("/dispatch/2/"));
+        service.set({{"127.0.0.2", QJsonObject{{"drop", true}}}});              // the node that the sources name
+        QVERIFY(urlOf(track).query().contains("127.0.0.2"));
     }
 
     void prefersADownload()
