@@ -384,10 +384,17 @@ void CurlExchange::endIfOverdue(std::chrono::steady_clock::time_point now)
         end(urlError(UrlErrorTimedOut, "The request timed out."));
 }
 
+static bool isConnected(const QNetworkInterface &one)   // which the idle bridge of a virtual machine isn't
+{
+    const QList<QNetworkAddressEntry> entries = one.addressEntries();
+    return one.flags().testFlag(QNetworkInterface::IsRunning)
+        && std::any_of(entries.begin(), entries.end(), [](const auto &entry) { return entry.ip().isGlobal(); });
+}
+
 void CurlExchange::followNetwork()
 {
-    const QList<QHostAddress> addresses = QNetworkInterface::allAddresses();
-    if (!m_handle || std::none_of(addresses.begin(), addresses.end(), std::mem_fn(&QHostAddress::isGlobal)))
+    const QList<QNetworkInterface> interfaces = QNetworkInterface::allInterfaces();
+    if (!m_handle || std::none_of(interfaces.begin(), interfaces.end(), isConnected))
         return;                                         // the network may come back as it was
     curl_off_t sendingSince = 0;
     const char *address = nullptr;
@@ -397,7 +404,7 @@ void CurlExchange::followNetwork()
         release();
         return request(m_reply.response.url);
     }
-    if (const QHostAddress own(QString::fromLatin1(address)); own.isGlobal() && !addresses.contains(own))
+    if (const QHostAddress own(QString::fromLatin1(address)); own.isGlobal() && !QNetworkInterface::allAddresses().contains(own))
         conclude(CURLE_RECV_ERROR);
 }
 

@@ -113,11 +113,12 @@ void Surroundings::watchInterfaces()
             [this, socket, last = network(), addresses = QNetworkInterface::allAddresses()]() mutable {
         char news[8192];
         while (recv(socket, news, sizeof news, 0) > 0) { }
-        if (QNetworkInterface::allAddresses() != addresses) {
+        const Network now = network();
+        if (now != last || QNetworkInterface::allAddresses() != addresses) {
             addresses = QNetworkInterface::allAddresses();
             leaveLostNetwork();
         }
-        if (const Network now = network(); now != last) {
+        if (now != last) {
             last = now;
             emit networkChanged();
         }
