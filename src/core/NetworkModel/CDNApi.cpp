@@ -155,6 +155,8 @@ bool CDNApi::isFilm(const QString &url, QString *host)
     return (beginning.status == 200 || beginning.status == 206) && !beginning.header("Content-Type").startsWith("text/html");
 }
 
+QString CDNApi::redirectionOf(const QString &url) { return QString::fromLatin1(addressToSend(beginningOf(url).url)); }
+
 bool CDNApi::isValidUrl(const QString &url)
 {
     const int status = statusOf(url);

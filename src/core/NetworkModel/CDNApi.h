@@ -20,6 +20,7 @@ public:
 
     static int statusOf(const QString &url);            // of a film's first bytes; 0: nobody has answered
     static bool isFilm(const QString &url, QString *host = nullptr);   // it is there, and no message in its place; `host` served it
+    static QString redirectionOf(const QString &url);   // where it leads; itself when nowhere else
     static bool isValidUrl(const QString &url);
     static QString getCDNIP(const QString &url);        // the host, for reports
 

@@ -476,6 +476,8 @@ private slots:
         usesIPv6 = true;
         serve({}, {{"/dispatch/1/*", QJsonObject{{"status", 500}}}, {"/dispatch/2/*", QJsonObject{{"drop", true}}}});
         QVERIFY(isWhole(add(1)));
+        serve({}, {{"127.0.0.2", QJsonObject{{"drop", true}}}});                // the node that all of them name
+        QVERIFY(isWhole(add(2)));
     }
 
     void waitsForRoomOnTheDisk()

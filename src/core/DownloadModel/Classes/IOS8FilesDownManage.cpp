@@ -112,8 +112,10 @@ void IOS8FilesDownManage::dispatch(const FileModelPtr &record, int attempt, bool
     LogInfo("DownloadAddTaskStart|", QStringLiteral("fileId:%1,url:%2").arg(record->key(), url));
     const auto stream = std::make_shared<QString>();
     const Call answer = waitThen(record, [=, this] { dispatched(record, attempt, isAnswered, url, *stream); });
-    onGlobalQueue([=, isKnown = isOutageKnown(), key = record->key(), name = text(record->fileName)] {
+    onGlobalQueue([=, isRetry = !record->failedHosts.isEmpty(), isKnown = isOutageKnown(), key = record->key(), name = text(record->fileName)] {
         *stream = isIPv6 ? applyIPv6From(url) : CDNApi::getUrl(url, key, name, true, isKnown);
+        if (isIPv6 && isRetry)                          // if the node fails, the next source is told
+            *stream = CDNApi::redirectionOf(*stream);
         onMainThread(answer);
     });
 }
