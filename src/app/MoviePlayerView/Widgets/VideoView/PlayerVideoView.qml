@@ -21,6 +21,7 @@ Rectangle {
             anchors.fill: parent
             enabled: sheets.count === 0
             focusPolicy: Qt.TabFocus
+            opacity: root.view.controlView?.isControlHide ? 0 : 1       // the frame round it goes with the bars
             onVisualFocusChanged: if (visualFocus) root.view.showBars()
             Keys.onTabPressed: (event) => {             // it goes on to their buttons
                 root.view.showBars()
