@@ -208,9 +208,12 @@ bool PP_MediaController::isAnothers(const Reply &reply)
     const QString address = reply.results["TrackURI"];
     if (speaker.stopRequested || speaker.playsAnother || !address.contains(u"://"))
         return false;
+    const qint64 position = rendererSeconds(reply.results["RelTime"]).value_or(0);
+    const bool goesOn = position > 0 && std::abs(position - speaker.position) <= 5      // after a redirect or a seek
+        && rendererSeconds(reply.results["TrackDuration"]) == speaker.duration;
     if (address == speaker.address)
-        speaker.isAddressTold |= rendererSeconds(reply.results["RelTime"]) > 0;        // earlier, it may only repeat it
-    else if (std::exchange(speaker.isAddressTold, false)) {
+        speaker.isAddressTold |= position > 0;          // earlier, it may only repeat it
+    else if (std::exchange(speaker.isAddressTold, false) && !goesOn) {
         speaker.playsAnother = true;
         post(&Told::speakerDidPlayAnother, reply.speaker);
         return true;

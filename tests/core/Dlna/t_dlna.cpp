@@ -488,17 +488,21 @@ private slots:
     void anothersFilmEndsTheCast_data()
     {
         QTest::addColumn<QString>("told");
+        QTest::addColumn<QString>("position");
         QTest::addColumn<QList<int>>("states");
-        QTest::newRow("tells addresses") << "http://a/f" << QList<int>{DLNAManager::Stopped};
-        QTest::newRow("in another form") << "http://tv/1" << QList<int>();
+        QTest::newRow("tells addresses") << "http://a/f" << "0:00:01" << QList<int>{DLNAManager::Stopped};
+        QTest::newRow("in another form") << "http://tv/1" << "0:00:01" << QList<int>();
+        QTest::newRow("follows a redirect in mid-film") << "http://a/f" << "0:00:32" << QList<int>();
     }
     void anothersFilmEndsTheCast()
     {
         QFETCH(QString, told);
+        QFETCH(QString, position);
         tv->outputs["GetPositionInfo"]["TrackURI"] = told;
         find();
         play();
         tv->outputs["GetPositionInfo"]["TrackURI"] = "http://b/f";
+        tv->outputs["GetPositionInfo"]["RelTime"] = position;
         passSeconds(2);
         QTEST(heard.states, "states");
         QCOMPARE(manager->stopDLNA(), heard.states.isEmpty());      // it isn't stopped for the other
@@ -512,6 +516,7 @@ private slots:
         manager->startDLNAState();                      // it is asked for
         report("TransportState=STOPPED");
         tv->outputs["GetPositionInfo"]["TrackURI"] = "http://b/f";
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
         report("TransportState=PLAYING");
         taken();
         cast();
