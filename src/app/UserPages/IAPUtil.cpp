@@ -255,8 +255,6 @@ static AlertView *offerToBuyAgain(const ReceiptRecord &record, const QString &wh
     auto *alert = new AlertView({}, QStringLiteral("您购买的%1已付款,但服务器没有确认:%2\n订单号:%3\n付款凭证会保留并再次提交,重新购买需要再次付款。")
                                         .arg(record.key == ReceiptStore::vipKey ? "会员" : "影片", why, record.orderId()), "取消", "重新购买");
     alert->otherHandler = [record] {
-        if (!hasReceiptOf(record.key, text(record.fields["userId"])))
-            return;                                     // it was confirmed meanwhile
         ReceiptStore::setAside(record);
         if (record.key == ReceiptStore::vipKey)
             IAPCommonUtil::productWithVideoId(0, "VIPOnly", "VOD", 3, {});
@@ -272,7 +270,7 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
     const ReceiptRecord record = proof.record;
     const QString shown = hudOn(&KeyWindow::shared());
     const bool isConfirmed = !failure, isRefused = failure && isRefusal(*failure);
-    const bool isWatched = proof.isWatched && (isConfirmed || shown != boughtText);     // a failure hides no success
+    const bool isWatched = isConfirmed ? proof.isWatched || m_question : proof.isWatched && shown != boughtText;    // a failure hides no success
     m_proofs.remove_if([&](const Proof &running) { return &running == &proof; });
     if (!isConfirmed && !isRefused) {                   // the viewer has paid
         DelayedCalls::cancel(this, "proveAgain");
@@ -283,6 +281,9 @@ void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
             if (IAPResultDelegate::all.contains(one))
                 one->iapSuccess();
         ReceiptStore::remove(record);                   // until here it says what was bought
+        if (m_question)                                 // what it offers may be his by now
+            m_question->dismiss();
+        m_question.clear();
     }
     if (isWatched)
         showResultWithMessage(isConfirmed ? boughtText : proofFailedText, isConfirmed, record.fields);

@@ -6,6 +6,8 @@
 #include <QPointer>
 #include <list>
 
+class AlertView;
+
 // Whoever shows something that depends on purchases.
 class IAPResultDelegate : public Delegate
 {
@@ -69,6 +71,6 @@ private:
     QString m_serverOrderId;                            // of the last order that the service took
     QSet<QString> m_paying;                             // orders of this run that are with the store
     QSet<QString> m_refused;                            // orders whose receipt the service has refused in this run
-    QPointer<QObject> m_question;                       // whether to buy one of them again
+    QPointer<AlertView> m_question;                     // whether to buy one of them again
     std::list<Proof> m_proofs;                          // that are on their way
 };

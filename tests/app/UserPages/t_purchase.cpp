@@ -380,11 +380,11 @@ private slots:
         iap.uploadUnPostTransactionWithProgress(this);
         WEB_COMPARE(told.size(), 4);
         QVERIFY(question() && hud().isEmpty());         // it would lie over the question
-        question()->clickButtonAtIndex(0);
-        WEB_VERIFY(!KeyWindow::shared().topView());
         service.set({});
         iap.uploadUnPostTransaction();
         WEB_VERIFY(ReceiptStore::records().isEmpty());
+        WEB_VERIFY(!question());                        // or he would buy once more what is his
+        QCOMPARE(hud(), "购买成功");
     }
 
     void aDoubleClickThatBringsTheProofBuysNothingMore()
