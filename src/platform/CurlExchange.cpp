@@ -384,18 +384,10 @@ void CurlExchange::endIfOverdue(std::chrono::steady_clock::time_point now)
         end(urlError(UrlErrorTimedOut, "The request timed out."));
 }
 
-static bool isConnected(const QNetworkInterface &one)   // which the idle bridge of a virtual machine isn't
-{
-    const QList<QNetworkAddressEntry> entries = one.addressEntries();
-    return one.flags().testFlag(QNetworkInterface::IsRunning)
-        && std::any_of(entries.begin(), entries.end(), [](const auto &entry) { return entry.ip().isGlobal(); });
-}
-
 void CurlExchange::followNetwork()
 {
-    const QList<QNetworkInterface> interfaces = QNetworkInterface::allInterfaces();
-    if (!m_handle || std::none_of(interfaces.begin(), interfaces.end(), isConnected))
-        return;                                         // the network may come back as it was
+    if (!m_handle)
+        return;
     curl_off_t sendingSince = 0;
     const char *address = nullptr;
     m_shared.curl->easy_getinfo(m_handle, CURLINFO_PRETRANSFER_TIME_T, &sendingSince);

@@ -7,8 +7,10 @@
 #include <QCoreApplication>
 #include <QHostAddress>
 #include <QNetworkInterface>
+#include <QNetworkProxy>
 #include <QRectF>
 #include <QSocketNotifier>
+#include <QUdpSocket>
 #include <ifaddrs.h>
 #include <linux/if_link.h>
 #include <linux/netlink.h>
@@ -95,7 +97,19 @@ Surroundings::Surroundings() : d(new Private)
     }
 }
 
-// The kernel tells when an interface comes, goes or gets an address.
+// An address alone says little: the bridge of a virtual machine has one too. Nothing is sent to these.
+static bool hasWayOut()
+{
+    const auto isWay = [](const char *address) {
+        QUdpSocket socket;
+        socket.setProxy(QNetworkProxy::NoProxy);
+        socket.connectToHost(QHostAddress(QLatin1String(address)), 9);
+        return socket.state() == QAbstractSocket::ConnectedState;
+    };
+    return isWay("192.0.2.1") || isWay("2001:db8::1");
+}
+
+// The kernel tells when an interface comes or goes, or an address or a way that it has.
 void Surroundings::watchInterfaces()
 {
     const int socket = ::socket(AF_NETLINK, SOCK_RAW | SOCK_CLOEXEC | SOCK_NONBLOCK, NETLINK_ROUTE);
@@ -103,22 +117,21 @@ void Surroundings::watchInterfaces()
         return;
     sockaddr_nl address{};
     address.nl_family = AF_NETLINK;
-    address.nl_groups = RTMGRP_LINK | RTMGRP_IPV4_IFADDR | RTMGRP_IPV6_IFADDR;
+    address.nl_groups = RTMGRP_LINK | RTMGRP_IPV4_IFADDR | RTMGRP_IPV6_IFADDR | RTMGRP_IPV4_ROUTE | RTMGRP_IPV6_ROUTE;
     if (!QCoreApplication::instance() || bind(socket, reinterpret_cast<sockaddr *>(&address), sizeof address) != 0) {
         close(socket);
         return;
     }
     const auto notifier = new QSocketNotifier(socket, QSocketNotifier::Read, this);
     connect(notifier, &QSocketNotifier::activated, this,
-            [this, socket, last = network(), addresses = QNetworkInterface::allAddresses()]() mutable {
+            [this, socket, last = network(), addresses = QNetworkInterface::allAddresses(), isOnline = hasWayOut()]() mutable {
         char news[8192];
         while (recv(socket, news, sizeof news, 0) > 0) { }
-        const Network now = network();
-        if (now != last || QNetworkInterface::allAddresses() != addresses) {
-            addresses = QNetworkInterface::allAddresses();
+        const auto before = std::exchange(addresses, QNetworkInterface::allAddresses());
+        const bool wasOnline = std::exchange(isOnline, hasWayOut());
+        if (isOnline && (!wasOnline || addresses != before))            // until then it may come back as it was
             leaveLostNetwork();
-        }
-        if (now != last) {
+        if (const Network now = network(); now != last) {
             last = now;
             emit networkChanged();
         }
