@@ -657,6 +657,17 @@ private slots:
         KeyWindow &key = KeyWindow::shared();
         const auto leave = qScopeGuard([&] { key.rootViewController = nullptr; });
         key.rootViewController = &page;
+        window.requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QTest::keyClick(&window, Qt::Key_Tab);
+        QVERIFY(!film.small.isControlViewHidden);
+        QTest::keyClick(&window, Qt::Key_Tab);          // on to a button, with which they hide
+        film.showBars(false);
+        QTRY_VERIFY(!window.shown("barPlayButton"));
+        QTest::keyClick(&window, Qt::Key_Tab);
+        QVERIFY(!film.small.isControlViewHidden && window.activeFocusItem()->inherits("QQuickAbstractButton"));
+        film.showBars(false);
+
         emit key.keyPressed(Qt::Key_Right);
         QCOMPARE(film.host.take(), QStringList("seek 310"));
         film.playing();
@@ -697,27 +708,6 @@ private slots:
             QVERIFY(film.host.take().isEmpty());
             uncover();
         }
-    }
-
-    void theTabKeyFindsTheHiddenBars()
-    {
-        Film film;
-        film.showBars(false);
-        BaseViewController page;
-        coverView(&page, &film.view);
-        FaceWindow window(&page, {375, 211});
-        KeyWindow &key = KeyWindow::shared();
-        const auto leave = qScopeGuard([&] { key.rootViewController = nullptr; });
-        key.rootViewController = &page;
-        window.requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(&window));
-        QTest::keyClick(&window, Qt::Key_Tab);
-        QVERIFY(!film.small.isControlViewHidden);
-        QTest::keyClick(&window, Qt::Key_Tab);          // on to a button, with which they hide
-        film.showBars(false);
-        QTRY_VERIFY(!window.shown("barPlayButton"));
-        QTest::keyClick(&window, Qt::Key_Tab);
-        QVERIFY(!film.small.isControlViewHidden && window.activeFocusItem()->inherits("QQuickAbstractButton"));
     }
 
     void aPanelLeavesTheWayBackFree()
