@@ -209,8 +209,9 @@ bool PP_MediaController::isAnothers(const Reply &reply)
     if (speaker.stopRequested || speaker.playsAnother || !address.contains(u"://"))
         return false;
     const qint64 position = rendererSeconds(reply.results["RelTime"]).value_or(0);
-    const bool goesOn = position > 0 && std::abs(position - speaker.position) <= 5      // after a redirect or a seek
-        && rendererSeconds(reply.results["TrackDuration"]) == speaker.duration;
+    const bool isSought = speaker.isPlaying && DelayedCalls::now() - speaker.lastSeekChange < 5;       // it may load anew, and tell 0
+    const bool goesOn = isSought || (position > 0 && std::abs(position - speaker.position) <= 5        // after a redirect
+        && rendererSeconds(reply.results["TrackDuration"]).value_or(speaker.duration) == speaker.duration);
     if (address == speaker.address)
         speaker.isAddressTold |= position > 0;          // earlier, it may only repeat it
     else if (std::exchange(speaker.isAddressTold, false) && !goesOn) {

@@ -503,9 +503,22 @@ private slots:
         play();
         tv->outputs["GetPositionInfo"]["TrackURI"] = "http://b/f";
         tv->outputs["GetPositionInfo"]["RelTime"] = position;
+        tv->outputs["GetPositionInfo"]["TrackDuration"] = "NOT_IMPLEMENTED";
         passSeconds(2);
         QTEST(heard.states, "states");
         QCOMPARE(manager->stopDLNA(), heard.states.isEmpty());      // it isn't stopped for the other
+    }
+
+    void aTelevisionThatLoadsAnewAfterASeekKeepsTheCast()
+    {
+        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
+        find();
+        play();
+        manager->updatePosition(60);
+        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f?start=60";
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:00";
+        passSeconds(2);
+        QCOMPARE(heard.states, QList<int>());
     }
 
     void theNextFilmIsNotPutOverAnothers()
