@@ -269,7 +269,8 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
     } else if (!speaker.isTransitioning && (isPaused || hasStopped)) {
         speaker.isPlaying = false;
         speaker.isPause = isPaused;
-        if (isPaused || !speaker.isAddressTold || speaker.stopRequested)
+        const bool isAtEnd = speaker.duration > 0 && speaker.duration - speaker.position <= 5;
+        if (isPaused || isAtEnd || !speaker.isAddressTold || speaker.stopRequested)
             post(isPaused ? &Told::speakerDidPausePlay : &Told::speakerDidStopPlay, reply.speaker);
         else                                            // maybe by somebody who plays another film there next
             DelayedCalls::after(1, &controlPoint, [this, stopped = reply.speaker] {

@@ -521,6 +521,18 @@ private slots:
         QCOMPARE(heard.states, QList<int>());
     }
 
+    void whatATelevisionShowsAfterTheEndIsNotAnothers()
+    {
+        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
+        find();
+        play();
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:01:58";
+        passSeconds(1);
+        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://tv/home";
+        report("TransportState=STOPPED");
+        QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});      // at once, so the next episode follows
+    }
+
     void theNextFilmIsNotPutOverAnothers()
     {
         tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
