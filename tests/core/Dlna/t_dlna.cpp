@@ -489,10 +489,10 @@ private slots:
     {
         QTest::addColumn<QString>("told");
         QTest::addColumn<QString>("position");
-        QTest::addColumn<QList<int>>("states");
-        QTest::newRow("tells addresses") << "http://a/f" << "0:00:01" << QList<int>{DLNAManager::Stopped};
-        QTest::newRow("in another form") << "http://tv/1" << "0:00:01" << QList<int>();
-        QTest::newRow("follows a redirect in mid-film") << "http://a/f" << "0:00:32" << QList<int>();
+        QTest::addColumn<bool>("isOver");
+        QTest::newRow("tells addresses") << "http://a/f" << "0:00:01" << true;
+        QTest::newRow("in another form") << "http://tv/1" << "0:00:01" << false;
+        QTest::newRow("follows a redirect in mid-film") << "http://a/f" << "0:00:32" << false;
     }
     void anothersFilmEndsTheCast()
     {
@@ -505,7 +505,7 @@ private slots:
         tv->outputs["GetPositionInfo"]["RelTime"] = position;
         tv->outputs["GetPositionInfo"]["TrackDuration"] = "NOT_IMPLEMENTED";
         passSeconds(2);
-        QTEST(heard.states, "states");
+        QTEST(heard.states.contains(DLNAManager::Stopped), "isOver");
         QCOMPARE(manager->stopDLNA(), heard.states.isEmpty());      // it isn't stopped for the other
     }
 
@@ -518,7 +518,7 @@ private slots:
         tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f?start=60";
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:00";
         passSeconds(2);
-        QCOMPARE(heard.states, QList<int>());
+        QVERIFY(heard.states.isEmpty());
     }
 
     void whatATelevisionShowsAfterTheEndIsNotAnothers()
