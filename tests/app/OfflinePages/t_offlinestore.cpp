@@ -434,6 +434,9 @@ private slots:
         touches.touchesBegan({100, 100});
         touches.touchesEnded(2);
         QVERIFY(!media.isPlaying && !layer.isNavViewHidden);
+        touches.touchesBegan({100, 100});
+        touches.touchesEnded(2);
+        QVERIFY(media.isPlaying);
 
         media.listener->mediaDidFail(MediaItem::Listener::Broken, {});
         QVERIFY(failures == QStringList{"20.200002"} && !flag(player.fileModel()->error));
