@@ -51,15 +51,16 @@ Rectangle {
         anchors { right: parent.right; bottom: parent.bottom; margins: 12 }
         seconds: root.view.controlView ? root.view.controlView.midAdTime : -1
     }
-    Item {                                              // above all others, or their presses wouldn't come here
+    Item {
+        id: above                                       // all others, or their presses wouldn't come here
         anchors.fill: parent
         PointHandler { id: finger; onActiveChanged: root.view.hold(active) }
         readonly property Item focusItem: Window.activeFocusItem
         onFocusItemChanged: root.view.hold(finger.active)       // by the Tab key
         Connections {
-            target: root.Window.activeFocusItem
+            target: above.focusItem
             function onVisibleChanged() {               // a button goes with its bar
-                if (picture.activeFocus && !target.visible)
+                if (picture.activeFocus && !above.focusItem.visible)
                     place.forceActiveFocus()
             }
         }
