@@ -36,19 +36,25 @@ bool LoginFormView::requestCode(const QString &number, const QString &type)
         return false;
     }
     const QVariantMap params{{"mobile", number}, {"type", type}, {"captcha", checkCodeTextField->get_text()}};
-    getMobileCodeOperation.ask(UserRegistrationConn::getMobileCodeOperation(params), {}, [this](const NoAnswer &why) { codeRefused(why); });
+    getMobileCodeOperation.ask(UserRegistrationConn::getMobileCodeOperation(params), {}, [this](const NoAnswer &why) {
+        countdown->stop();
+        refused(why);
+        if (why.refusal)
+            checkButtonClick();
+    });
     setSMSButton(false);
     countdown->start();
     return true;
 }
 
-void LoginFormView::codeRefused(const NoAnswer &why)
+void LoginFormView::refused(const NoAnswer &why)
 {
     showErrorMsg(refusalMessage(why));
-    countdown->stop();
-    if (!why.refusal)
-        return;
     if (why.code() == CaptchaWanted)
         isNeedCheckCode = true;
+    if (!why.refusal || !isNeedCheckCode)
+        return;
     checkButtonClick();
+    if (!isLeaving)
+        checkCodeTextField->becomeFirstResponder();     // back to it once the message is closed
 }

@@ -27,9 +27,9 @@ protected:
     bool isCaptchaMissing() const { return isNeedCheckCode && checkCodeTextField->get_text().isEmpty(); }
     void setSMSButton(bool enabled);                    // nothing during the countdown
     bool requestCode(const QString &number, const QString &type);      // false: the viewer was told what is missing
+    void refused(const NoAnswer &why);                  // says so; a captcha is good for one answer
     ServiceKey m_key;
 
 private:
-    void codeRefused(const NoAnswer &why);
     Ask<JsonData> getMobileCodeOperation;
 };

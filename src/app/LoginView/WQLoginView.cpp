@@ -139,10 +139,7 @@ void WQLoginView::getcheckCodeClick()
 
 void WQLoginView::loginRefused(const NoAnswer &why)
 {
-    showErrorMsg(refusalMessage(why));
-    if (!why.refusal)
-        return;
-    setViewWithCheckCode(isNeedCheckCode || why.code() == CaptchaWanted);
+    refused(why);
     if (why.code() == WrongAccount)
         UserInfoAccesser::deleteAccountInKeyChain();
     if (why.code() == WrongCode)

@@ -121,13 +121,10 @@ void WQRegistView::regAction()
         const QVariantMap params{{"mobile", m_sentNumber}, {"password", ServiceKey::encrypt(password)}, {"content", content}};
         userRegConnOperation.ask(UserRegistrationConn::buildOperation(params), [this, password](const auto &reply) {
             finishSignIn(SignInPath::Registration, reply->dataRecord(), m_sentNumber, password);
-        }, [this](const NoAnswer &why) { refused(why); });
+        }, [this](const NoAnswer &why) {
+            showErrorMsg(refusalMessage(why));
+            if (why.refusal && isNeedCheckCode)
+                checkButtonClick();
+        });
     }, [this] { showErrorMsg(networkBusyMessage); });
-}
-
-void WQRegistView::refused(const NoAnswer &why)
-{
-    showErrorMsg(refusalMessage(why));
-    if (why.refusal && isNeedCheckCode)
-        checkButtonClick();
 }

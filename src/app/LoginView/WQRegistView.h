@@ -28,7 +28,6 @@ private:
     void getVerifysmsContent();
     void codeChecked(const std::shared_ptr<VerifysmsData> &proof);
     void regAction();
-    void refused(const NoAnswer &why);
 
     QString content;                                    // the service's proof that the code was right
     QString m_sentNumber;

@@ -291,11 +291,14 @@ private slots:
         QCoreApplication::processEvents();
         QVERIFY(!page->loginErrorView && !panel->isRegistButtonEnabled);
         panel->pressAgreeButton();
+        panel->isNeedCheckCode = true;
+        panel->checkCodeTextField->edit("1");
         panel->registButtonClick();
         SOON_EQUAL(error(), "短信验证码错误");
         QCOMPARE(panel->isCheckedRegInput(), "请输入手机校验码");
         page->goBack();
-        SOON(panel->SMSTextField->isEditing);           // to be corrected
+        SOON(panel->checkCodeTextField->isEditing);     // the first to be typed once more
+        panel->checkCodeTextField->edit("1");
         panel->SMSTextField->edit("246810");
         panel->registButtonClick();
         panel->registButtonClick();                     // a code is good for one time
