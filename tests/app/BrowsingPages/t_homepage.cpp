@@ -155,6 +155,38 @@ private slots:
         QTRY_COMPARE(page.rows().size(), 1);
     }
 
+    void aPressOnARowThatChangesOpensNothing()
+    {
+        QList<qint64> opened;
+        const auto before = std::exchange(Ways::openActivityLive, [&](qint64 id, bool) { opened << id; });
+        const auto answerWith = [this](int activity) {
+            const QJsonArray cards{QJsonObject{{"activityId", activity}, {"jumpType", "concertliveplayer"}}};
+            service.set({{path, QJsonObject{{"values", QJsonObject{{"data", QJsonArray{
+                QJsonObject{{"type", "largelandscape"}, {"templateData", cards}}}}}}}}});
+        };
+        answerWith(1);
+        Home home;
+        auto *tab = qobject_cast<TemplateViewController *>(home.page->slideSwitchView->currentController());
+        QTRY_COMPARE(tab->rows().size(), 1);
+        const auto change = [&](int activity) {
+            answerWith(activity);
+            tab->loadData(tab->topRefreshView);
+            const auto *row = static_cast<TemplateBaseCell *>(tab->rows()[0]);
+            QTRY_COMPARE((DelayedCalls::elapse(0.8), integer(row->datas()[0]->activityId)), activity);
+        };
+        const QPoint row(90, 160);
+        QTest::mousePress(&home.window, Qt::LeftButton, {}, row);
+        change(2);
+        QTest::mouseRelease(&home.window, Qt::LeftButton, {}, row);
+        static QPointingDevice *const screen = QTest::createTouchDevice();
+        QTest::touchEvent(&home.window, screen).press(0, row);
+        change(3);
+        QTest::touchEvent(&home.window, screen).release(0, row);
+        QTest::mouseClick(&home.window, Qt::LeftButton, {}, row);
+        QCOMPARE(opened, QList<qint64>{3});
+        Ways::openActivityLive = before;
+    }
+
     void aRefreshAsksAgainForMissingPictures()
     {
         const QString picture = "/pictures/still/101001.jpg";

@@ -294,6 +294,15 @@ private slots:
         list->didSelectRow(1);
         QCOMPARE(opened, 124);
         QCOMPARE(SourceStatisticsConn::sharedInstance().getPVSource()["PS7"], "3");
+        FaceWindow window(list);
+        QTRY_VERIFY(window.shown("tableView")->property("count") == 25);
+        QTest::mousePress(&window, Qt::LeftButton, {}, {90, 60});
+        watch(100, 0, today + 2);                       // another video comes to stand under the finger
+        list->loadAgain();
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, {90, 60});
+        QCOMPARE(opened, 124);
+        QTest::mouseClick(&window, Qt::LeftButton, {}, {90, 60});
+        QCOMPARE(opened, 100);
 
         auto *editor = push<EditPlayRecordViewController>();
         editor->didSelectRow(1);

@@ -1,9 +1,11 @@
 #include "BrowsingPages/TemplateCells/TemplateBaseCell.h"
+#include "UIHelpper/Views/Face.h"
 
 void TemplateBaseCell::setContent(const SafeArrayPtr &content, TapBlock tapBlock)
 {
     m_datas = content ? records<TemplateData>(objectOf(content)) : QList<Card>();
     m_tapBlock = std::move(tapBlock);
+    takeBackPress(this);
     fill();
 }
 

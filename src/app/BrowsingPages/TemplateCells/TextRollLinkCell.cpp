@@ -1,4 +1,5 @@
 #include "BrowsingPages/TemplateCells/TextRollLinkCell.h"
+#include "UIHelpper/Views/Face.h"
 
 void TextRollLinkCell::fill()
 {
@@ -20,6 +21,7 @@ void TextRollLinkCell::startAutoScrollTimer()
 void TextRollLinkCell::animationTimerDidFired()
 {
     const QList<Card> cards = datas();
+    takeBackPress(this);
     leavingLink->fill(*cards[m_currentIndex], 0);
     m_currentIndex = (m_currentIndex + 1) % int(cards.size());
     link->fill(*cards[m_currentIndex], 0);

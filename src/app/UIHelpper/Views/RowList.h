@@ -1,4 +1,5 @@
 #pragma once
+#include "UIHelpper/Views/Face.h"
 #include <QAbstractListModel>
 
 // Plain rows for a ListView or a Repeater; a row's fields are the role `row`. New rows take the places of the old, so
@@ -10,7 +11,12 @@ public:
     const QList<QVariantMap> &rows() const { return list; }
     void setRows(const QList<QVariantMap> &rows)
     {
-        const int before = int(list.size()), after = int(rows.size());
+        const int before = int(list.size()), after = int(rows.size()), kept = std::min(before, after);
+        const auto isSame = [](const QVariantMap &old, const QVariantMap &row) {
+            return old["videoId"] == row["videoId"] && old["title"] == row["title"];
+        };
+        if (!std::equal(list.begin(), list.begin() + kept, rows.begin(), isSame))
+            takeBackPress(QObject::parent());
         if (after < before)
             beginRemoveRows({}, after, before - 1);
         else if (after > before)
@@ -20,7 +26,7 @@ public:
             endRemoveRows();
         else if (after > before)
             endInsertRows();
-        if (const int kept = std::min(before, after))
+        if (kept > 0)
             emit dataChanged(index(0), index(kept - 1));
     }
     int rowCount(const QModelIndex & = {}) const override { return int(list.size()); }
