@@ -28,7 +28,8 @@ public:
     bool sendsEvents = true, isQuickWithItsFirstEvent = false, tellsStateWhenAsked = true;
 
     QMap<QString, Values> outputs{{"GetTransportInfo", {{"CurrentTransportState", "STOPPED"}}},
-                                  {"GetPositionInfo", {{"RelTime", "0:00:00"}, {"TrackDuration", "0:02:00"}, {"TrackURI", ""}}}};
+                                  {"GetPositionInfo", {{"RelTime", "0:00:00"}, {"TrackDuration", "0:02:00"}, {"TrackURI", ""}}},
+                                  {"GetMediaInfo", {{"MediaDuration", "0:02:00"}, {"CurrentURI", ""}, {"CurrentURIMetaData", ""}}}};
     QStringList refused, held;                          // actions; one that is held waits for `release`
     QStringList asked;                                  // "Seek REL_TIME 00:00:30": the actions with their inputs, but for the instance
     Values lastInputs;                                  // by their names

@@ -91,7 +91,7 @@ void DLNAManager::startDLNAState()
 
 void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem &item)
 {
-    if (device && device == m_device && device->playsAnother && (device->isPlaying || device->isPause))
+    if (device && device == m_device && device->film == PPMediaDevice::Anothers)
         return leaveToAnother();                        // it has begun while this one was asked for
     if (item.url.isEmpty() || !m_controller || !m_controller->setRemoteUrl(item.url, item.name, device))
         return fail();
@@ -140,7 +140,7 @@ void DLNAManager::updateVolume(double volume)
 bool DLNAManager::stopDLNA()
 {
     m_state = Stopped;
-    const bool isSent = m_device && !m_device->playsAnother && m_controller && m_controller->stopSpeaker(m_device);
+    const bool isSent = m_device && m_device->film != PPMediaDevice::Anothers && m_controller && m_controller->stopSpeaker(m_device);
     forgetCast();
     return isSent;
 }

@@ -86,7 +86,8 @@ bool PPMediaController::setAddress(const QString &uri, const QString &metaData, 
                                                      &PP_MediaController::onAddressAccepted, &PP_MediaController::onAddressRefused);
     if (!speaker->isTransitioning)
         return false;
-    speaker->isPlaying = speaker->isPause = speaker->stopRequested = speaker->isAddressTold = speaker->playsAnother = false;
+    speaker->isPlaying = speaker->isPause = speaker->stopRequested = false;
+    speaker->film = PPMediaDevice::Untold;
     speaker->lastAddress = DelayedCalls::now();
     speaker->toldPosition.reset();
     speaker->position = 0;
@@ -158,6 +159,8 @@ bool PPMediaController::updateMediaInfoForSpeaker(const MediaDevicePtr &speaker)
 
 bool PPMediaController::updatePositionInfoForSpeaker(const MediaDevicePtr &speaker)
 {
+    // First whose film it is in, or another's place would be taken for this one's.
+    mediaController->send(speaker, CastService::transport, "GetMediaInfo", {}, &PP_MediaController::onAddressTold);
     return mediaController->send(speaker, CastService::transport, "GetPositionInfo", {}, &PP_MediaController::onPositionInfo,
                                  &PP_MediaController::onNoPositionInfo);
 }

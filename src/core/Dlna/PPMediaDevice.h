@@ -53,8 +53,7 @@ public:
     bool isWaiting = false;                             // in mid-film, for its network
     bool stopRequested = false;                         // until the next address: its positions don't count
     QString address;                                    // what it was given to play, until it has answered a Stop
-    bool isAddressTold = false;                         // it has said that it plays that
-    bool playsAnother = false;                          // it says so since: somebody else's film
+    enum { Untold, Own, Anothers } film = Untold;       // whose it has, by the address that it tells
     QString toldState;                                  // by its last event: for one that doesn't answer when asked
     std::optional<qint64> toldPosition;                 // in the present film, as it said last
     bool isPositionUpdate() const { return toldPosition.has_value(); }

@@ -201,32 +201,25 @@ void PP_MediaController::onMediaInfo(const Reply &reply)
     post(&Told::speakerUpdated, reply.speaker);
 }
 
-// Some tell no address, or give it another form: they are believed only once they have told the one that they were given.
-bool PP_MediaController::isAnothers(const Reply &reply)
+// A transport keeps the address that it was given until somebody gives it another. Some tell none, or another form of it:
+// they are believed only once they have told this one.
+void PP_MediaController::onAddressTold(const Reply &reply)
 {
     PPMediaDevice &speaker = *reply.speaker;
-    const QString address = reply.results["TrackURI"];
-    if (speaker.stopRequested || speaker.playsAnother || !address.contains(u"://"))
-        return false;
-    const qint64 position = rendererSeconds(reply.results["RelTime"]).value_or(0);
-    const bool isSought = speaker.isPlaying && DelayedCalls::now() - speaker.lastSeekChange < 5;       // it may load anew, and tell 0
-    const bool goesOn = isSought || (position > 0 && std::abs(position - speaker.position) <= 5        // after a redirect
-        && rendererSeconds(reply.results["TrackDuration"]).value_or(speaker.duration) == speaker.duration);
-    if (address == speaker.address)
-        speaker.isAddressTold |= position > 0;          // earlier, it may only repeat it
-    else if (std::exchange(speaker.isAddressTold, false) && !goesOn) {
-        speaker.playsAnother = true;
+    const QString address = reply.results["CurrentURI"];
+    if (address.isEmpty() || speaker.stopRequested)
+        return;
+    if (address == speaker.address) {
+        speaker.film = PPMediaDevice::Own;
+    } else if (speaker.film == PPMediaDevice::Own) {
+        speaker.film = PPMediaDevice::Anothers;
         post(&Told::speakerDidPlayAnother, reply.speaker);
-        return true;
     }
-    return false;
 }
 
 void PP_MediaController::onPositionInfo(const Reply &reply)
 {
     PPMediaDevice &speaker = *reply.speaker;
-    if (isAnothers(reply))
-        return;
     if (!reply.results.contains("RelTime") || !reply.results.contains("TrackDuration"))
         return onNoPositionInfo(reply);
     if (!speaker.stopRequested) {
@@ -262,19 +255,18 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
     const bool isPaused = isNamed(state, "PAUSED_PLAYBACK"), hasStopped = isNamed(state, "STOPPED") || isNamed(state, "NO_MEDIA_PRESENT");
     speaker.isWaiting = isNamed(state, "TRANSITIONING");
     if (isNamed(state, "PLAYING")) {
-        if (!speaker.isPlaying && speaker.isAddressTold)
+        if (!speaker.isPlaying && speaker.film == PPMediaDevice::Own)
             m_owner.updatePositionInfoForSpeaker(reply.speaker);    // which tells whose film it is
         speaker.isPlaying = true;
         speaker.isPause = speaker.isTransitioning = false;
     } else if (!speaker.isTransitioning && (isPaused || hasStopped)) {
         speaker.isPlaying = false;
         speaker.isPause = isPaused;
-        const bool isAtEnd = speaker.duration > 0 && speaker.duration - speaker.position <= 5;
-        if (isPaused || isAtEnd || !speaker.isAddressTold || speaker.stopRequested)
+        if (isPaused || speaker.film != PPMediaDevice::Own)
             post(isPaused ? &Told::speakerDidPausePlay : &Told::speakerDidStopPlay, reply.speaker);
         else                                            // maybe by somebody who plays another film there next
             DelayedCalls::after(1, &controlPoint, [this, stopped = reply.speaker] {
-                send(stopped, CastService::transport, "GetPositionInfo", {}, &PP_MediaController::onLookAfterStop, &PP_MediaController::onLookAfterStop);
+                send(stopped, CastService::transport, "GetMediaInfo", {}, &PP_MediaController::onLookAfterStop, &PP_MediaController::onLookAfterStop);
             });
     }
     post(&Told::speakerUpdated, reply.speaker);
@@ -282,8 +274,8 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
 
 void PP_MediaController::onLookAfterStop(const Reply &reply)
 {
-    if (!isAnothers(reply))
-        post(&Told::speakerDidStopPlay, reply.speaker);
+    onAddressTold(reply);
+    post(&Told::speakerDidStopPlay, reply.speaker);
 }
 
 void PP_MediaController::onStateTold(const Reply &reply)

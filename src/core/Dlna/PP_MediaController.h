@@ -29,6 +29,7 @@ public:
     void onNoAnswerToStop(const Reply &reply);
     void onSought(const Reply &reply);
     void onMediaInfo(const Reply &reply);
+    void onAddressTold(const Reply &reply);
     void onPositionInfo(const Reply &reply);
     void onNoPositionInfo(const Reply &reply);
     void onTransportInfo(const Reply &reply);
@@ -48,7 +49,6 @@ private:
     void onDeviceLost(const Upnp::DevicePtr &device);
     void onVariablesChanged(const Upnp::DevicePtr &device, const Upnp::Values &variables);
     void onSinkProtocols(const Reply &reply);
-    bool isAnothers(const Reply &reply);
     template<class Operation, class Argument> void post(Operation operation, const Argument &argument);
 
     PPMediaController &m_owner;

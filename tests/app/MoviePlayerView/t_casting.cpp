@@ -311,15 +311,15 @@ private slots:
     {
         ScriptedDevice tv;
         QVERIFY(castTo(tv));
-        auto &told = tv.outputs["GetPositionInfo"];
-        told["TrackURI"] = tv.lastInputs["CurrentURI"];
+        QString &address = tv.outputs["GetMediaInfo"]["CurrentURI"];
+        address = tv.lastInputs["CurrentURI"];
         const int reports = manager.currentDLNADevice()->positionReports;
         SOON(manager.currentDLNADevice()->positionReports > reports + 1);
         tv.asked.clear();
         tv.report("TransportState=STOPPED");            // by another phone, which then plays its own
         SOON(tv.asked.contains("GetTransportInfo"));
-        told["TrackURI"] = "http://another/film";
-        told["RelTime"] = "0:01:10";
+        address = "http://another/film";
+        tv.outputs["GetPositionInfo"]["RelTime"] = "0:01:10";
         SOON(!manager.isDLNAIng());
         QVERIFY(scene->small.dlnaControlView->isHidden && !scene->media()->isPlaying && !tv.asked.contains("Stop"));
         QCOMPARE(scene->media()->time, 50);

@@ -213,7 +213,7 @@ private slots:
         report("TransportState=PLAYING");
         QVERIFY(commands().isEmpty() && heard.states.last() == DLNAManager::Playing);
         pass(1);                                        // it is still loading
-        QCOMPARE(taken(), QStringList({"GetTransportInfo", "GetPositionInfo", "GetVolume Master"}));
+        QCOMPARE(taken(), QStringList({"GetTransportInfo", "GetMediaInfo", "GetPositionInfo", "GetVolume Master"}));
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
         for (int tries = 0; tries < 2; ++tries) {       // it ignores the first
             pass(1);
@@ -488,60 +488,48 @@ private slots:
     void anothersFilmEndsTheCast_data()
     {
         QTest::addColumn<QString>("told");
-        QTest::addColumn<QString>("position");
+        QTest::addColumn<QString>("toldNext");
         QTest::addColumn<bool>("isOver");
-        QTest::newRow("tells addresses") << "http://a/f" << "0:00:01" << true;
-        QTest::newRow("in another form") << "http://tv/1" << "0:00:01" << false;
-        QTest::newRow("follows a redirect in mid-film") << "http://a/f" << "0:00:32" << false;
+        QTest::newRow("tells addresses") << "http://a/f" << "http://b/f" << true;
+        QTest::newRow("in another form") << "http://tv/1" << "http://b/f" << false;
+        QTest::newRow("not always") << "http://a/f" << "" << false;
     }
     void anothersFilmEndsTheCast()
     {
         QFETCH(QString, told);
-        QFETCH(QString, position);
-        tv->outputs["GetPositionInfo"]["TrackURI"] = told;
+        QFETCH(QString, toldNext);
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = told;
         find();
         play();
-        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://b/f";
-        tv->outputs["GetPositionInfo"]["RelTime"] = position;
-        tv->outputs["GetPositionInfo"]["TrackDuration"] = "NOT_IMPLEMENTED";
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = toldNext;
         passSeconds(2);
         QTEST(heard.states.contains(DLNAManager::Stopped), "isOver");
         QCOMPARE(manager->stopDLNA(), heard.states.isEmpty());      // it isn't stopped for the other
     }
 
-    void aTelevisionThatLoadsAnewAfterASeekKeepsTheCast()
+    void whatATelevisionMakesOfItsFilmIsNotAnothers()
     {
-        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
         find();
         play();
-        manager->updatePosition(60);
-        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f?start=60";
+        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f?start=90";    // sought by its own remote control
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:00";
         passSeconds(2);
         QVERIFY(heard.states.isEmpty());
-    }
-
-    void whatATelevisionShowsAfterTheEndIsNotAnothers()
-    {
-        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
-        find();
-        play();
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:01:58";
-        passSeconds(1);
         tv->outputs["GetPositionInfo"]["TrackURI"] = "http://tv/home";
         report("TransportState=STOPPED");
-        QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});      // at once, so the next episode follows
+        passSeconds(1);
+        QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});
     }
 
     void theNextFilmIsNotPutOverAnothers()
     {
-        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
         find();
         play();
         manager->startDLNAState();                      // it is asked for
         report("TransportState=STOPPED");
-        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://b/f";
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://b/f";
         report("TransportState=PLAYING");
         taken();
         cast();
