@@ -1,5 +1,7 @@
 #include "FaceWindow.h"
 #include "unused/app/SurplusTimeView.h"
+#include "MoviePlayerView/Widgets/ADPlay/KXADView.h"
+#include "MoviePlayerView/Widgets/Hosts/VHPlayerView.h"
 #include "MoviePlayerView/Widgets/Panels/DefinitionChoiceView.h"
 #include "MoviePlayerView/VODPlayer/VideoView/VODPlayerView.h"
 #include "NetworkModel/RIVONetworkManager.h"
@@ -647,6 +649,23 @@ private slots:
         QTRY_VERIFY(!point);
     }
 
+    void theTabKeyGoesOnFromAnAdToItsFilm()
+    {
+        auto *film = new VODPlayerView;
+        auto *ad = new KXADView;
+        VHPlayerView player(film, ad);
+        film->setFullScreen(false);
+        ad->setFullScreen(false);
+        ad->isHidden = false;
+        FaceWindow window(&player, {375, 211});
+        window.requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QTest::keyClick(&window, Qt::Key_Tab);
+        QCOMPARE(window.activeFocusItem()->objectName(), "adBack");
+        ad->isHidden = true;
+        QVERIFY(window.faceOf(film)->isAncestorOf(window.activeFocusItem()));
+    }
+
     void theKeysReachThePictureInFront()
     {
         Film film;
@@ -662,10 +681,15 @@ private slots:
         QTest::keyClick(&window, Qt::Key_Tab);
         QVERIFY(!film.small.isControlViewHidden);
         QTest::keyClick(&window, Qt::Key_Tab);          // on to a button, with which they hide
-        film.showBars(false);
-        QTRY_VERIFY(!window.shown("barPlayButton"));
-        QTest::keyClick(&window, Qt::Key_Tab);
-        QVERIFY(!film.small.isControlViewHidden && window.activeFocusItem()->inherits("QQuickAbstractButton"));
+        for (const bool isEnabled : {true, false}) {    // meanwhile
+            film.small.isPlayButtonEnabled = isEnabled;
+            film.showBars(false);
+            QTRY_VERIFY(!window.shown("barPlayButton"));
+            film.small.isPlayButtonEnabled = true;
+            QTRY_VERIFY(window.activeFocusItem()->isVisible());
+            QTest::keyClick(&window, Qt::Key_Tab);
+            QVERIFY(!film.small.isControlViewHidden && window.activeFocusItem()->inherits("QQuickAbstractButton"));
+        }
         film.showBars(false);
 
         emit key.keyPressed(Qt::Key_Right);

@@ -12,6 +12,7 @@ Rectangle {
         anchors.fill: parent
         of: root.view.videoView
         visible: !(ads.item?.isCovering ?? false)       // its loading picture would turn behind the ad
+        onVisibleChanged: if (visible && ads.item?.activeFocus) nextItemInFocusChain().forceActiveFocus()     // for the Tab key
     }
     App.Face { id: ads; anchors.fill: parent; of: root.view.adView }
 }

@@ -57,12 +57,10 @@ Rectangle {
         PointHandler { id: finger; onActiveChanged: root.view.hold(active) }
         readonly property Item focusItem: Window.activeFocusItem
         onFocusItemChanged: root.view.hold(finger.active)       // by the Tab key
-        Connections {
-            target: above.focusItem
-            function onVisibleChanged() {               // a button goes with its bar
-                if (picture.activeFocus && !above.focusItem.visible)
-                    place.forceActiveFocus()
-            }
+        Timer {                                         // a button goes with its bar
+            interval: 0
+            running: picture.activeFocus && !above.focusItem?.visible
+            onTriggered: place.forceActiveFocus()
         }
     }
 }
