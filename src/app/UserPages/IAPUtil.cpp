@@ -13,9 +13,6 @@
 #include "platform/RunLoop.h"
 
 static const QString purchaseFailedText = QStringLiteral("购买失败,请重试");
-static const QString buyingText = QStringLiteral("购买中,请稍候...");
-static const QString provingText = QStringLiteral("正在更新购买信息,请稍候...");
-static const QString boughtText = QStringLiteral("购买成功");
 static const QString proofFailedText = QStringLiteral("更新购买信息失败,请重试");
 
 // The service refuses another user's, which says nothing to who is signed in.
@@ -51,8 +48,9 @@ void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceT
 {
     if (!PaymentQueue::defaultQueue().canMakePayments)
         return sayThatPaymentsAreForbidden();
-    showProgress(buyingText);
     paymentQueueUpdatedTransactions(PaymentQueue::defaultQueue().unfinishedTransactions());    // or it would be paid twice
+    m_awaited.clear();
+    showProgress("购买中,请稍候...");
     const QString type = text(params["productType"]), userId = text(params["userId"]), productId = text(params["productId"]);
     const qint64 videoId = integer(params["videoId"]);
     const auto refuse = [] {
@@ -66,7 +64,7 @@ void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceT
         return watchProofs([](const ReceiptRecord &record) { return record.key == ReceiptStore::vipKey && isOfViewer(record); });
     }
     if (type == "Single" && videoId == 0)
-        return DelayedCalls::after(2, this, "hideProgress", [] { hideHUD(&KeyWindow::shared()); });
+        return DelayedCalls::after(2, m_progress, [] { hideHUD(&KeyWindow::shared()); });
     if (type == "Single" && isContainLocalVideoTransactionWithVideoId(videoId, userId)) {
         uploadUnPostVideoTransactionWithKey(ReceiptStore::videoKey(videoId));
         return watchProofs([key = ReceiptStore::videoKey(videoId)](const ReceiptRecord &record) { return record.key == key && isOfViewer(record); });
@@ -190,11 +188,8 @@ bool IAPUtil::isContainLocalVideoTransactionWithVideoId(qint64 videoId, const QS
 
 void IAPUtil::uploadUnPostTransaction()
 {
-    if (!UserInfoAccesser::isLogin()) {
-        for (Proof &proof : m_proofs)
-            proof.isWatched = false;                    // who waited has gone
-        return;
-    }
+    if (!UserInfoAccesser::isLogin())
+        return m_awaited.clear();                       // who waited has gone
     uploadUnPostVipTransaction();
     uploadUnPostVideoTransactionWithKey({});
 }
@@ -217,27 +212,27 @@ void IAPUtil::uploadUnPostTransactionWithProgress(IAPResultDelegate *delegate)
 
 void IAPUtil::prove(const ReceiptRecord &record)
 {
-    if (std::ranges::any_of(m_proofs, [&](const Proof &running) { return running.record.orderId() == record.orderId(); }))
+    if (m_proofs.contains(record.orderId()))
         return;
     QVariantMap body;
     for (const char *name : {"orderId", "receipt", "appleOrderId"})
         body[name] = text(record.fields[name]);
     const QString source = text(record.fields["SourceType"]);
-    Proof &proof = m_proofs.emplace_back(record);
-    proof.request.ask(IAP::buildProvingOperation(body, source.isNull() ? "" : source),
-                      [&proof, this](const auto &) { proofReplied(proof, nullptr); }, [&proof, this](const NoAnswer &why) { proofReplied(proof, &why); });
+    m_proofs[record.orderId()].ask(IAP::buildProvingOperation(body, source.isNull() ? "" : source),
+                                   [record, this](const auto &) { proofConfirmed(record); },
+                                   [record, this](const NoAnswer &why) { proofFailed(record, why); });
 }
 
-// The viewer waits for these of the running proofs; where there are none, nothing will come.
+// The viewer waits for these of the running proofs, and for no earlier ones; where there are none, nothing will come.
 void IAPUtil::watchProofs(const std::function<bool(const ReceiptRecord &)> &isMeant)
 {
-    bool isAnyRunning = false;
-    for (Proof &proof : m_proofs)
-        if (isMeant(proof.record))
-            proof.isWatched = isAnyRunning = true;
-    if (isAnyRunning) {
-        showProgress(provingText);                      // and where the service hangs, the result is told later
-        return DelayedCalls::after(10, this, "hideProgress", [] { stopWaiting(&KeyWindow::shared()); });
+    m_awaited.clear();
+    for (const ReceiptRecord &record : ReceiptStore::records())
+        if (m_proofs.contains(record.orderId()) && isMeant(record))
+            m_awaited << record.orderId();
+    if (!m_awaited.isEmpty()) {
+        showProgress("正在更新购买信息,请稍候...");
+        return DelayedCalls::after(10, m_progress, [] { showResult(&KeyWindow::shared(), proofFailedText, false); });   // the service hangs
     }
     hideHUD(&KeyWindow::shared());
     onNextTurn(this, [listener = iapDelegate] {
@@ -265,53 +260,54 @@ static AlertView *offerToBuyAgain(const ReceiptRecord &record, const QString &wh
     return alert;
 }
 
-void IAPUtil::proofReplied(const Proof &proof, const NoAnswer *failure)
+void IAPUtil::proofConfirmed(ReceiptRecord record)
 {
-    const ReceiptRecord record = proof.record;
-    const QString shown = hudOn(&KeyWindow::shared());
-    const bool isConfirmed = !failure, isRefused = failure && isRefusal(*failure);
-    const bool isWatched = isConfirmed ? proof.isWatched || m_question : proof.isWatched && shown != boughtText;    // a failure hides no success
-    m_proofs.remove_if([&](const Proof &running) { return &running == &proof; });
-    if (!isConfirmed && !isRefused) {                   // the viewer has paid
+    m_proofs.erase(record.orderId());
+    const bool isTold = m_awaited.remove(record.orderId()) || m_question;
+    for (IAPResultDelegate *one : QList(IAPResultDelegate::all))
+        if (IAPResultDelegate::all.contains(one))
+            one->iapSuccess();
+    ReceiptStore::remove(record);                       // until here it says what was bought
+    if (m_question)                                     // what it offers may be his by now
+        m_question->dismiss();
+    m_question.clear();
+    if (isTold)
+        showResultWithMessage("购买成功", true, record.fields);
+}
+
+void IAPUtil::proofFailed(ReceiptRecord record, const NoAnswer &why)
+{
+    m_proofs.erase(record.orderId());
+    const bool isTold = m_awaited.remove(record.orderId()) && m_progress;       // later only a success is news
+    if (isTold)
+        showResultWithMessage(proofFailedText, false, record.fields);
+    if (iapDelegate)
+        iapDelegate->iapFailed();
+    if (!isRefusal(why)) {                              // the viewer has paid
         DelayedCalls::cancel(this, "proveAgain");
         DelayedCalls::after(60, this, "proveAgain", [this] { uploadUnPostTransaction(); });
-    }
-    if (isConfirmed) {
-        for (IAPResultDelegate *one : QList(IAPResultDelegate::all))
-            if (IAPResultDelegate::all.contains(one))
-                one->iapSuccess();
-        ReceiptStore::remove(record);                   // until here it says what was bought
-        if (m_question)                                 // what it offers may be his by now
-            m_question->dismiss();
-        m_question.clear();
-    }
-    if (isWatched)
-        showResultWithMessage(isConfirmed ? boughtText : proofFailedText, isConfirmed, record.fields);
-    if (!isConfirmed && iapDelegate)
-        iapDelegate->iapFailed();
-    if (isRefused && !record.key.isEmpty() && isOfViewer(record)) {
-        if (isWatched && !m_question && m_refused.contains(record.orderId()) && (shown == provingText || shown == proofFailedText))
-            m_question = offerToBuyAgain(record, failure->message);
+    } else if (!record.key.isEmpty() && isOfViewer(record)) {
+        if (isTold && m_refused.contains(record.orderId())) {
+            m_question = offerToBuyAgain(record, why.message);
+            hideHUD(&KeyWindow::shared());              // it says more
+        }
         m_refused << record.orderId();
     }
-    if (!isConfirmed && m_question)
-        hideHUD(&KeyWindow::shared());                  // it says more
 }
 
 // What the viewer and the audit hear
 
 void IAPUtil::showProgress(const QString &label)
 {
-    DelayedCalls::cancel(this, "hideProgress");
     KeyWindow::shared().panelChanged();                 // a double click buys nothing more once the proof has come
-    showWithLabel(&KeyWindow::shared(), label);
+    m_progress = showWithLabel(&KeyWindow::shared(), label);
 }
 
 void IAPUtil::showResultWithMessage(const QString &message, bool isSuccess, const QVariantMap &about)
 {
     if (isSuccess || !m_serverOrderId.isEmpty())
         postAuditBxrResult(isSuccess ? "1" : "0", about);
-    DelayedCalls::cancel(this, "hideProgress");
+    m_progress.clear();
     showResult(&KeyWindow::shared(), message, isSuccess);
 }
 

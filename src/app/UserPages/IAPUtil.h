@@ -4,9 +4,10 @@
 #include "UserPages/Purchase/ReceiptStore.h"
 #include "platform/PaymentQueue.h"
 #include <QPointer>
-#include <list>
+#include <map>
 
 class AlertView;
+class ProgressHUD;
 
 // Whoever shows something that depends on purchases.
 class IAPResultDelegate : public Delegate
@@ -32,7 +33,7 @@ public:
     // `params` has "productType" ("VIP" or "Single"), "userId", "productId", "videoId", and for the reports "code" and
     // "productPrice". What is paid already and only lacks its proof isn't ordered again.
     void buyWithProductId(const QVariantMap &params, const QString &sourceType, bool isDownload);
-    void leaveToItself();                               // nobody waits any more: no order follows, proofs go on unseen
+    void leaveToItself();                               // nobody waits any more: no order follows, and a proof tells only its success
 
     // Send receipts again, unseen; the first only while someone is signed in.
     void uploadUnPostTransaction();
@@ -46,19 +47,14 @@ public:
     void paymentQueueUpdatedTransactions(const QList<PaymentTransaction> &transactions) override;
 
 private:
-    struct Proof
-    {
-        ReceiptRecord record;
-        bool isWatched = false;                         // the viewer waits for its result
-        Ask<JsonData> request = {};
-    };
     void orderTaken(const std::shared_ptr<IAPOrderData> &order);
     void requestProductData(const QVariantMap &order);
     void completeTransaction(const PaymentTransaction &transaction);
     void failedTransaction(const PaymentTransaction &transaction);
     void prove(const ReceiptRecord &record);
     void watchProofs(const std::function<bool(const ReceiptRecord &)> &isMeant);
-    void proofReplied(const Proof &proof, const NoAnswer *failure);
+    void proofConfirmed(ReceiptRecord record);
+    void proofFailed(ReceiptRecord record, const NoAnswer &why);
 
     void showProgress(const QString &label);
     void showResultWithMessage(const QString &message, bool isSuccess, const QVariantMap &about);
@@ -71,6 +67,8 @@ private:
     QString m_serverOrderId;                            // of the last order that the service took
     QSet<QString> m_paying;                             // orders of this run that are with the store
     QSet<QString> m_refused;                            // orders whose receipt the service has refused in this run
+    QSet<QString> m_awaited;                            // orders whose proof the viewer waits for
+    QPointer<ProgressHUD> m_progress;                   // turns while he waits
     QPointer<AlertView> m_question;                     // whether to buy one of them again
-    std::list<Proof> m_proofs;                          // that are on their way
+    std::map<QString, Ask<JsonData>> m_proofs;          // that are on their way, by their orders
 };

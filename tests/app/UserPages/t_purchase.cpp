@@ -339,7 +339,7 @@ private slots:
         QCOMPARE(hud(), "");
         emit left->tableHeaderView->continueFeeClicked();
         DelayedCalls::elapse(10);                       // the service hangs
-        QCOMPARE(hud(), "");
+        QCOMPARE(hud(), "更新购买信息失败,请重试");
         emit left->tableHeaderView->continueFeeClicked();
         QCOMPARE(hud(), "正在更新购买信息,请稍候...");
         KeyWindow::shared().goBack();
@@ -385,6 +385,22 @@ private slots:
         WEB_VERIFY(ReceiptStore::records().isEmpty());
         WEB_VERIFY(!question());                        // or he would buy once more what is his
         QCOMPARE(hud(), "购买成功");
+    }
+
+    void aLateRefusalSaysNothingAfterALaterPurchase()
+    {
+        service.set({{"/v1/iap/receiptProving", QJsonObject{{"delay", 1500}, {"status", 500}, {"times", 1}}}});
+        order(film);
+        payments.takeFirst()(PaymentQueue::Pay);
+        WEB_VERIFY(!ReceiptStore::records().isEmpty());
+        order(month);
+        payments.takeFirst()(PaymentQueue::Pay);
+        WEB_COMPARE(hud(), "购买成功");
+        hideHUD(&KeyWindow::shared());
+        WEB_COMPARE(told, QStringList({"success", "failed"}));
+        QCOMPARE(hud(), "");                            // or he would take it for what he has just bought
+        iap.uploadUnPostTransaction();
+        WEB_VERIFY(ReceiptStore::records().isEmpty());
     }
 
     void aDoubleClickThatBringsTheProofBuysNothingMore()

@@ -10,7 +10,7 @@ static ProgressHUD *panelOf(const QObject *view)
     return nullptr;
 }
 
-static void show(QObject *view, const QString &text, const QString &image, int milliseconds)
+static ProgressHUD *show(QObject *view, const QString &text, const QString &image, int milliseconds)
 {
     if (ProgressHUD *old = panelOf(view))
         removeCover(old);
@@ -20,6 +20,7 @@ static void show(QObject *view, const QString &text, const QString &image, int m
     coverView(view, panel);
     if (milliseconds)
         DelayedCalls::after(milliseconds / 1000.0, panel, [panel] { panel->hide(); });
+    return panel;
 }
 
 void ProgressHUD::hide()
@@ -28,7 +29,7 @@ void ProgressHUD::hide()
     DelayedCalls::after(0.3, this, [this] { removeCover(this); });
 }
 
-void showWithLabel(QObject *view, const QString &text) { show(view, text, {}, 0); }
+ProgressHUD *showWithLabel(QObject *view, const QString &text) { return show(view, text, {}, 0); }
 void showWithToast(QObject *view, const QString &text) { show(view, text, "notice-success", 3000); }
 void showErrorToast(QObject *view, const QString &text) { show(view, text, "notice-fail", 1000); }
 void showResult(QObject *view, const QString &text, bool isSuccess) { show(view, text, isSuccess ? "notice-success" : "notice-fail", 2000); }
