@@ -152,7 +152,7 @@ void VODPlayerTrack::setLastDurationWatchedInSeconds(double seconds)
 void VODPlayerTrack::recordPosition(double seconds)
 {
     const VideoAuthentication &video = *m_videoObject;
-    const bool isOver = totalVideoDuration > 0 && seconds >= totalVideoDuration - 5;       // the next time starts anew
+    const bool isOver = !isTryPlay && totalVideoDuration > 0 && seconds >= totalVideoDuration - 5;     // next time it starts anew
     ZodeRIWatchedStartTimes::singleton().setWatched(video.videoId, isOver ? 0 : seconds);
 
     const auto play = std::make_shared<UserPlayRecordVideo>();

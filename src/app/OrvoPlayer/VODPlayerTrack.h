@@ -34,8 +34,10 @@ public:
     double routerTimeConsume = 0;
     double cdnTimeConsume = 0;
 
+    bool isTryPlay = false;                             // only the free part of the film, whose end isn't the film's
+    void setIsPlayedToEnd(bool played) override { DispatchedTrack::setIsPlayedToEnd(played && !isTryPlay); }
+
     // Notes of the page for its reports.
-    bool isTryPlay = false;
     QString sourceId;
     bool isPostError = false;
 

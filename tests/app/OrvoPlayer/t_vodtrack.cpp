@@ -151,6 +151,17 @@ private slots:
         QTRY_VERIFY(!service.log("/v1/user/heartbeat").isEmpty());
     }
 
+    void goesOnBehindTheFreePartOnceTheFilmIsBought()
+    {
+        const Track track = trackOf(103001);
+        track->isTryPlay = true;
+        track->totalVideoDuration = 60;
+        track->setIsPlayedToEnd(true);
+        track->setLastDurationWatchedInSeconds(60);
+        QVERIFY(!flag(ZodeRIPlayRecords::singleton().objectAtKey("103001")->isEnd));
+        QCOMPARE(trackOf(103001)->lastDurationWatchedInSeconds(), 60.);
+    }
+
     void countsMostOfAnEpisodeAsAllOfIt()
     {
         const auto policy = ZoderiAnthologyConfig::sharedConfig();
