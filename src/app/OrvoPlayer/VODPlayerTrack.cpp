@@ -15,6 +15,7 @@
 #include "platform/Device.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
 #include "platform/Url.h"
 #include "platform/UserDefaults.h"
 
@@ -149,6 +150,23 @@ void VODPlayerTrack::setLastDurationWatchedInSeconds(double seconds)
         recordPosition(seconds);
 }
 
+// The account's history. A place that didn't arrive is told again, until a later one of that film is.
+static void tellAccount(qint32 videoId, const QString &playTime, int isEnd)
+{
+    static QHash<qint32, int> tellings;
+    const int telling = ++tellings[videoId];
+    ask<JsonData>(UserPlayRecordConn::addRecord(videoId, playTime, isEnd),
+                  [](const auto &) { NotificationCenter::post(recordsChangedNotification); },
+                  [=, ticket = UserInfoAccesser::getUserTicket()](const NoAnswer &why) {
+        if (why.refusal)
+            return;
+        DelayedCalls::after(10, qApp, [=] {
+            if (telling == tellings[videoId] && ticket == UserInfoAccesser::getUserTicket())
+                tellAccount(videoId, playTime, isEnd);
+        });
+    });
+}
+
 void VODPlayerTrack::recordPosition(double seconds)
 {
     const VideoAuthentication &video = *m_videoObject;
@@ -165,8 +183,7 @@ void VODPlayerTrack::recordPosition(double seconds)
     play->isEnd = isPlayedToEnd();                     // a truth value: so the service takes it
     const auto id = int(integer(video.videoId));
     if (UserInfoAccesser::isLogin()) {
-        ::ask<JsonData>(UserPlayRecordConn::addRecord(id, text(play->playTime), int(isPlayedToEnd())),
-                        [](const auto &) { NotificationCenter::post(recordsChangedNotification); }, {});
+        tellAccount(id, text(play->playTime), int(isPlayedToEnd()));
     } else {
         ZodeRIPlayRecords::singleton().addRecord(play);
         ZodeRIPlayRecords::singleton().save();          // the program may end at any time

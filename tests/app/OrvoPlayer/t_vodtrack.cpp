@@ -8,6 +8,8 @@
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "ZoderiAnthologyPolicy/ZoderiAnthologyPolicy.h"
 #include "platform/Bundle.h"
+#include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 #include <QtTest>
 
@@ -149,6 +151,22 @@ private slots:
         UserInfoAccesser::saveUserTicket({});
         QCOMPARE(ZodeRIPlayRecords::singleton().count(), 0);
         QTRY_VERIFY(!service.log("/v1/user/heartbeat").isEmpty());
+    }
+
+    void tellsTheAccountWhatDidNotArrive()
+    {
+        UserInfoAccesser::saveUserTicket(service.signIn());
+        const Track track = trackOf(108001);
+        QObject page;
+        int told = 0;
+        NotificationCenter::observe(&page, recordsChangedNotification, [&](const Notification &) { ++told; });
+        const qsizetype before = service.log("/v1/user/heartbeat").size();
+        service.set({{"/v1/user/heartbeat", QJsonObject{{"status", 503}}}});
+        track->setLastDurationWatchedInSeconds(30);
+        QTRY_VERIFY(service.log("/v1/user/heartbeat").size() > before);
+        service.set({});
+        QTRY_VERIFY((DelayedCalls::elapse(10), told == 1));
+        UserInfoAccesser::saveUserTicket({});
     }
 
     void goesOnBehindTheFreePartOnceTheFilmIsBought()
