@@ -80,6 +80,8 @@ static bool isOneOf(const QByteArray &name, std::initializer_list<const char *> 
     return std::any_of(names.begin(), names.end(), [&](const char *one) { return qstricmp(name.constData(), one) == 0; });
 }
 
+static bool isOrder(const QByteArray &method) { return !isOneOf(method, {"GET", "HEAD", "PUT", "DELETE", "OPTIONS"}); }
+
 void CurlExchange::setMethod()
 {
     if (m_method == "HEAD")
@@ -91,7 +93,7 @@ void CurlExchange::setMethod()
     set(CURLOPT_CUSTOMREQUEST, m_method.constData());
     // When a used connection closes without an answer, libcurl asks again. An order must not arrive twice, and all else
     // goes out once more at most: on a new connection.
-    if (!isOneOf(m_method, {"GET", "PUT", "DELETE", "OPTIONS"}))
+    if (isOrder(m_method))
         return set(CURLOPT_FRESH_CONNECT, 1L);
     set(CURLOPT_PREREQDATA, this);
     set(CURLOPT_PREREQFUNCTION, +[](CurlExchange *self, char *, char *, int, int) {
@@ -392,11 +394,14 @@ void CurlExchange::followNetwork()
     const char *address = nullptr;
     m_shared.curl->easy_getinfo(m_handle, CURLINFO_PRETRANSFER_TIME_T, &sendingSince);
     m_shared.curl->easy_getinfo(m_handle, CURLINFO_LOCAL_IP, &address);
-    if (sendingSince == 0) {                            // it still connects, which goes on from the old address
+    const QHostAddress own(QString::fromLatin1(address));
+    const bool isLost = own.isGlobal() && !QNetworkInterface::allAddresses().contains(own);
+    const bool isAskedAgain = isLost && !m_reply.hasHead && !isOrder(m_method) && !m_job->request.isRepeatedByCaller;
+    if (sendingSince == 0 || isAskedAgain) {            // what still connects goes on from the old address
         release();
         return request(m_reply.response.url);
     }
-    if (const QHostAddress own(QString::fromLatin1(address)); own.isGlobal() && !QNetworkInterface::allAddresses().contains(own))
+    if (isLost)
         conclude(CURLE_RECV_ERROR);
 }
 
