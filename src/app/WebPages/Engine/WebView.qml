@@ -22,7 +22,7 @@ Rectangle {
         visible: !isDone && String(root.view?.request ?? "") !== ""
         Connections {
             target: seat.children[0] ?? null            // the engine's page
-            function onLoadingChanged(load: var) { if (load.status !== 0) loading.isDone = true }       // it has ended
+            function onLoadingChanged(load: var) { loading.isDone = load.status !== 0 || root.view.hasPage }    // 0: it begins
             function onContentsSizeChanged() { loading.isDone = true }      // a picture may be missing for long
         }
     }
