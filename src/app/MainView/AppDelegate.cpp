@@ -15,6 +15,7 @@
 #include "StatisticsModel/StatisticsEngine.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Alerts/Toast.h"
+#include "UIHelpper/Widgets/TopFloatView.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
 #include "platform/Keychain.h"
@@ -95,6 +96,7 @@ AppDelegate::AppDelegate()
           {"version tags", resetTagsAfterUpdate},
           {"channel order", updateChannelOrder},
           {"local records", countLocalRecords},
+          {"continue watching", TopFloatView::offerAgain},              // a killed program never was in the background
           {"pages", [this] {                                            // the start-up requests go out here
                m_pages = std::make_unique<ModalStack>(MainViewController::singleton());
                KeyWindow::shared().rootViewController = m_pages.get();

@@ -16,9 +16,11 @@ TopFloatView::TopFloatView(const QString &title, QObject *parent, Title currentT
         return;
     for (const QString &name : {QStringLiteral("loadFinish"), QStringLiteral("showContinueVideo"), willEnterForegroundNotification})
         NotificationCenter::observe(this, name, [this](const Notification &) { show(); });
-    NotificationCenter::observe(this, didEnterBackgroundNotification, [](const Notification &) { UserDefaults::remove(tipHidden); });
+    NotificationCenter::observe(this, didEnterBackgroundNotification, [](const Notification &) { offerAgain(); });
     show();
 }
+
+void TopFloatView::offerAgain() { UserDefaults::remove(tipHidden); }
 
 void TopFloatView::show()
 {

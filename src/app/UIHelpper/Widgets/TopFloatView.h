@@ -17,6 +17,8 @@ public:
     std::function<void()> action;
     static std::function<bool()> isHomeShown;           // the shell says; none: it is
 
+    static void offerAgain();                           // what the viewer has had already
+
     void didScroll(double contentY);
     Q_INVOKABLE void click() { if (action) action(); }
     Q_INVOKABLE void rightButtonClicked();              // closes the one, opens the other
