@@ -31,7 +31,7 @@ struct Title
     QString poster() const; // upright
     QString square() const;
     QString still(int episode) const;
-    QString playCount(int episode = 0) const;
+    QString playCount(int episode = 1) const;
     int trailers() const { return isFilm ? 0 : 4; } // videos 901 and on of a series
 };
 
