@@ -202,7 +202,7 @@ void PP_MediaController::onMediaInfo(const Reply &reply)
 }
 
 // A transport keeps the address that it was given until somebody gives it another. Some tell none, or another form of it:
-// they are believed only once they have told this one.
+// they are believed only once they have told this one. Some go back to a page of their own, which doesn't play.
 void PP_MediaController::onAddressTold(const Reply &reply)
 {
     PPMediaDevice &speaker = *reply.speaker;
@@ -211,7 +211,7 @@ void PP_MediaController::onAddressTold(const Reply &reply)
         return;
     if (address == speaker.address) {
         speaker.film = PPMediaDevice::Own;
-    } else if (speaker.film == PPMediaDevice::Own) {
+    } else if (speaker.film == PPMediaDevice::Own && (speaker.isPlaying || speaker.isPause || speaker.isWaiting)) {
         speaker.film = PPMediaDevice::Anothers;
         post(&Told::speakerDidPlayAnother, reply.speaker);
     }
@@ -275,7 +275,17 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
 void PP_MediaController::onLookAfterStop(const Reply &reply)
 {
     onAddressTold(reply);
-    post(&Told::speakerDidStopPlay, reply.speaker);
+    if (const QString address = reply.results["CurrentURI"]; address.isEmpty() || address == reply.speaker->address)
+        return post(&Told::speakerDidStopPlay, reply.speaker);
+    DelayedCalls::after(1, &controlPoint, [this, speaker = reply.speaker] {        // or somebody's film is about to begin
+        send(speaker, CastService::transport, "GetTransportInfo", {}, &PP_MediaController::onSecondLook, &PP_MediaController::onSecondLook);
+    });
+}
+
+void PP_MediaController::onSecondLook(const Reply &reply)
+{
+    if (const QString state = reply.results["CurrentTransportState"]; !isNamed(state, "PLAYING") && !isNamed(state, "TRANSITIONING"))
+        post(&Told::speakerDidStopPlay, reply.speaker);
 }
 
 void PP_MediaController::onStateTold(const Reply &reply)

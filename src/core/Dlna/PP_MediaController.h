@@ -34,6 +34,7 @@ public:
     void onNoPositionInfo(const Reply &reply);
     void onTransportInfo(const Reply &reply);
     void onLookAfterStop(const Reply &reply);
+    void onSecondLook(const Reply &reply);
     void onStateTold(const Reply &reply);
     void onMuteSet(const Reply &reply);
     void onMute(const Reply &reply);

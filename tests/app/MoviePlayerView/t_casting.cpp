@@ -320,6 +320,7 @@ private slots:
         SOON(tv.asked.contains("GetTransportInfo"));
         address = "http://another/film";
         tv.outputs["GetPositionInfo"]["RelTime"] = "0:01:10";
+        tv.report("TransportState=PLAYING");
         SOON(!manager.isDLNAIng());
         QVERIFY(scene->small.dlnaControlView->isHidden && !scene->media()->isPlaying && !tv.asked.contains("Stop"));
         QCOMPARE(scene->media()->time, 50);

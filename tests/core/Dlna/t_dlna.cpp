@@ -516,9 +516,9 @@ private slots:
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:00";
         passSeconds(2);
         QVERIFY(heard.states.isEmpty());
-        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://tv/home";
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://tv/home";
         report("TransportState=STOPPED");
-        passSeconds(1);
+        passSeconds(2);
         QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});
     }
 
