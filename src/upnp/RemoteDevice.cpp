@@ -114,6 +114,9 @@ void RemoteDevice::sendFirst()
     const auto proxy = m_services[call.kind].proxy;
     const auto action = actionWith(call.action, call.inputs);
     const QStringList outputs = m_description->service(call.kind)->actions[call.action].outputs;
+    m_cancellable = adopted(g_cancellable_new());
+    if (call.action.startsWith(u"Get"))                 // some never answer one of these, and all the others wait behind it
+        QTimer::singleShot(5000, this, [cancellable = m_cancellable] { g_cancellable_cancel(cancellable.get()); });
     gupnp_service_proxy_call_action_async(proxy.get(), action.get(), m_cancellable.get(), Completion::call,
                                           new Completion{[self = QPointer(this), proxy, action, outputs, cancellable = m_cancellable](GAsyncResult *result) {
         const bool isAnswered = gupnp_service_proxy_call_action_finish(proxy.get(), result, nullptr);

@@ -677,6 +677,17 @@ private slots:
         SOON(tv->asked.contains("Stop"));
     }
 
+    void aQuestionWithoutAnswerHoldsUpThePauseForSecondsOnly()
+    {
+        find();
+        play();
+        tv->held = {"GetMediaInfo"};
+        pass(1);
+        SOON(tv->asked.contains("GetMediaInfo"));
+        manager->updatePlayOrPause(false);
+        QTRY_VERIFY_WITH_TIMEOUT(tv->asked.contains("Pause"), 10000);
+    }
+
     void aSubscriptionWithoutEndIsNotRenewedAllTheTime()
     {
         tv->subscriptionTime = "infinite";
