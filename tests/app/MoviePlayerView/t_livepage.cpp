@@ -317,6 +317,24 @@ private slots:
         QVERIFY(!small().authResultView);
     }
 
+    void aTicketWhoseUseWasNotAnsweredIsNotFollowedByAnother()
+    {
+        const QString path = "/v1/iap/coupon/consume";
+        service.set({{path, QJsonObject{{"body", "half"}}}});
+        open(702);
+        QVERIFY(until([&] { return small().get_authResultView(); }));
+        const auto useTicket = [&] {
+            page->controlView->authResultButtonClickWithTag(10004, "用一张？");
+            question()->clickButtonAtIndex(1);
+        };
+        useTicket();
+        QVERIFY(until([&] { return toast() == "观影券使用不成功,请稍候重试"; }));
+        sourceIsOpen();
+        useTicket();
+        QVERIFY(plays());
+        QCOMPARE(service.log(path).size(), 1);
+    }
+
     void aRefusalLeadsToTheUpdate()
     {
         QString address;

@@ -65,10 +65,15 @@ void AncLivingView::requestInformation()
     });
 }
 
+OperationPtr AncLivingView::sourceCall() const
+{
+    return PhoneAncLiveUrlOperation::getAncLiveUrlById(videoID().toLongLong(), cameraId, isNeedPay);
+}
+
 void AncLivingView::requestSource()
 {
     requestInformation();
-    askForSource(PhoneAncLiveUrlOperation::getAncLiveUrlById(videoID().toLongLong(), cameraId, isNeedPay));
+    LiveHostView::requestSource();
     wVideoView->removeShareButton();
 }
 

@@ -24,6 +24,7 @@ public:
     void videoPlayerDidChangeStateFrom(KXVideoPlayer *player, const TrackPtr &track, int oldState) override;
 
 protected:
+    OperationPtr sourceCall() const override;
     void requestSource() override;
     void cancelNetOperation() override;
     void sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &reply, const Error &error) override;

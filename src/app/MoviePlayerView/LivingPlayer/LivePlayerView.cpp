@@ -41,10 +41,9 @@ void LivePlayerView::exitClear()
     LiveHostView::exitClear();
 }
 
-// The share button stays: it is the activity's.
-void LivePlayerView::requestSource()
+OperationPtr LivePlayerView::sourceCall() const
 {
-    askForSource(phoneActivityLiveOperation::getActivityLiveUrlById(actID.toLongLong(), videoID().toLongLong()));
+    return phoneActivityLiveOperation::getActivityLiveUrlById(actID.toLongLong(), videoID().toLongLong());
 }
 
 void LivePlayerView::logOpening(const QString &details)

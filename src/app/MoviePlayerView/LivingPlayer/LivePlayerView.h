@@ -19,7 +19,7 @@ public:
 signals:
     void isOpening();
 protected:
-    void requestSource() override;
+    OperationPtr sourceCall() const override;
     void logOpening(const QString &details) override;
     QString reportedVideoId() const override { return actID; }
     QString purchasedSourceId() const override { return text(m_liveCheckObject->sourceId); }

@@ -84,6 +84,7 @@ private:
     int position() const { return int(vodTrack->currentVideoDuration); }
     QString milliseconds() const;
 
+    OperationPtr sourceCall() const override;
     void requestSource();
     void cancelNetOperation() override;
     void sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &answer, const Error &error) override;

@@ -51,9 +51,14 @@ void VODView::applyNet()
     m_VideoAutoPlay = SourceStatisticsConn::sharedInstance().isAutoPlayNext;
 }
 
+OperationPtr VODView::sourceCall() const
+{
+    return PhoneVideoSourceOperation::getSourceWithVideoId(videoID().toLongLong(), KXStatisticsGUID::sharedGUID()->guid());
+}
+
 void VODView::requestSource()
 {
-    const OperationPtr call = PhoneVideoSourceOperation::getSourceWithVideoId(videoID().toLongLong(), KXStatisticsGUID::sharedGUID()->guid());
+    const OperationPtr call = sourceCall();
     call->request.isRepeatedByCaller = true;
     askForSource(call);
 }

@@ -36,6 +36,7 @@ protected:
     static inline const QString streamTrouble = QStringLiteral("糟糕！视频服务器掉链子了，点我重试~");
 
     // What each player does in its own way. A refusal is a reply, too: it says what the viewer can do. None: it failed.
+    virtual OperationPtr sourceCall() const = 0;
     virtual void sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &reply, const Error &error) = 0;
     virtual void retryFromPanel(int code) = 0;
     virtual void buyActionWithIapType(const char *iapType, int entranceType) = 0;
@@ -87,8 +88,10 @@ private:
     void showControlsSoon();
     void showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
     void useTicket();
+    void consumeTicket();
     void ticketRefused(const NoAnswer &why);
 
     Ask<JsonData> m_ticketRequest;
+    bool m_isTicketUnanswered = false;                  // it may have been used all the same
     QPointer<AlertView> m_ticketAlert;
 };

@@ -187,6 +187,17 @@ void SourcePlayerView::alertView(AlertView *alert, int clickedButtonAtIndex)
 void SourcePlayerView::useTicket()
 {
     showWithLabel(this, {});
+    if (!std::exchange(m_isTicketUnanswered, false))
+        return consumeTicket();
+    const auto opened = [this](const auto &) {
+        hideHUD(this);
+        applyNet();
+    };
+    m_ticketRequest.ask(sourceCall(), opened, [this](const NoAnswer &why) { why.refusal ? consumeTicket() : ticketRefused(why); });
+}
+
+void SourcePlayerView::consumeTicket()
+{
     const auto used = [this](const std::shared_ptr<JsonData> &reply) {
         hideHUD(this);
         LogInfo("ComsumeTicket->Success,", logText());
@@ -203,6 +214,7 @@ void SourcePlayerView::ticketRefused(const NoAnswer &why)
 {
     hideHUD(this);
     if (!why.refusal) {
+        m_isTicketUnanswered = true;
         LogError("ConsumeTicket->Fail,", "ConsumeTicketRequestError:" + why.error.description);
         return showToastWithMessage(MainViewController::singleton(), "观影券使用不成功,请稍候重试");
     }

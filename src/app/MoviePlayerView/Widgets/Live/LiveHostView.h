@@ -39,7 +39,7 @@ public:
 
 protected:
     // What a subclass adds.
-    virtual void requestSource() = 0;                   // by `askForSource`
+    virtual void requestSource() { askForSource(sourceCall()); }
     virtual void logOpening(const QString &details) = 0;
     virtual QString reportedVideoId() const = 0;        // also what is bought
     virtual QString purchasedSourceId() const = 0;
