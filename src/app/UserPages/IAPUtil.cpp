@@ -285,7 +285,7 @@ void IAPUtil::proofFailed(ReceiptRecord record, const NoAnswer &why)
         iapDelegate->iapFailed();
     if (!isRefusal(why)) {                              // the viewer has paid
         DelayedCalls::cancel(this, "proveAgain");
-        DelayedCalls::after(60, this, "proveAgain", [this] { uploadUnPostTransaction(); });
+        DelayedCalls::after(why.refusal ? 60 : 10, this, "proveAgain", [this] { uploadUnPostTransaction(); });
     } else if (!record.key.isEmpty() && isOfViewer(record)) {
         if (isTold && m_refused.contains(record.orderId())) {
             m_question = offerToBuyAgain(record, why.message);
