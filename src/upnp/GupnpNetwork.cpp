@@ -188,7 +188,7 @@ void GupnpNetwork::finishSending(int milliseconds, std::function<void()> finishe
     m_finished = std::move(finished);
     QTimer::singleShot(milliseconds, this, [this] {
         for (RemoteDevice *remote : std::as_const(m_found))
-            remote->skipToLastCall();                   // or a Stop would stay behind a slow answer
+            remote->skipToLastCommand();                // or a Stop would stay behind a slow answer
     });
     endIfFinished();
 }

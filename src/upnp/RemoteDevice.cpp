@@ -69,9 +69,14 @@ void RemoteDevice::hearEvent(GUPnPServiceProxy *, const char *, GValue *document
     static_cast<Service *>(service)->changed(variablesOf(static_cast<xmlDoc *>(g_value_get_pointer(document))));
 }
 
+// What the viewer does goes before the questions that wait: a slow device takes seconds for each.
 void RemoteDevice::send(const QString &kind, const QString &action, const Upnp::Values &inputs, Upnp::Answer answer)
 {
-    m_calls.push_back({kind, action, inputs, std::move(answer)});
+    Call call{kind, action, inputs, std::move(answer)};
+    auto place = m_calls.end();
+    while (!call.isQuestion() && place - m_calls.begin() > 1 && std::prev(place)->isQuestion())
+        --place;
+    m_calls.insert(place, std::move(call));
     if (m_calls.size() == 1)
         sendFirst();
 }
@@ -115,7 +120,7 @@ void RemoteDevice::sendFirst()
     const auto action = actionWith(call.action, call.inputs);
     const QStringList outputs = m_description->service(call.kind)->actions[call.action].outputs;
     m_cancellable = adopted(g_cancellable_new());
-    if (call.action.startsWith(u"Get"))                 // some never answer one of these, and all the others wait behind it
+    if (call.isQuestion())                              // some never answer one of these, and all the others wait behind it
         QTimer::singleShot(5000, this, [cancellable = m_cancellable] { g_cancellable_cancel(cancellable.get()); });
     gupnp_service_proxy_call_action_async(proxy.get(), action.get(), m_cancellable.get(), Completion::call,
                                           new Completion{[self = QPointer(this), proxy, action, outputs, cancellable = m_cancellable](GAsyncResult *result) {
@@ -130,8 +135,10 @@ void RemoteDevice::sendFirst()
     }});
 }
 
-void RemoteDevice::skipToLastCall()
+void RemoteDevice::skipToLastCommand()
 {
+    while (m_calls.size() > 1 && m_calls.back().isQuestion())
+        m_calls.pop_back();
     if (m_calls.size() < 2)
         return;
     g_cancellable_cancel(std::exchange(m_cancellable, adopted(g_cancellable_new())).get());

@@ -18,7 +18,7 @@ public:
     void send(const QString &kind, const QString &action, const Upnp::Values &inputs, Upnp::Answer answer);
     bool isSending() const { return !m_calls.empty(); }
     void failCalls();
-    void skipToLastCall();                              // those before it get no answer
+    void skipToLastCommand();                           // the other calls get no answer
 
 private:
     struct Service
@@ -31,6 +31,7 @@ private:
         QString kind, action;
         Upnp::Values inputs;
         Upnp::Answer answer;
+        bool isQuestion() const { return action.startsWith(u"Get"); }
     };
     static void hearEvent(GUPnPServiceProxy *, const char *, GValue *document, void *service);
     void introspect(const QString &kind, GUPnPServiceInfo *service, const std::function<void()> &ready);

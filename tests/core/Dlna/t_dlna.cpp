@@ -686,6 +686,7 @@ private slots:
         SOON(tv->asked.contains("GetMediaInfo"));
         manager->updatePlayOrPause(false);
         QTRY_VERIFY_WITH_TIMEOUT(tv->asked.contains("Pause"), 10000);
+        QCOMPARE(tv->asked.indexOf("Pause"), tv->asked.indexOf("GetMediaInfo") + 1);        // what else is asked comes later
     }
 
     void aSubscriptionWithoutEndIsNotRenewedAllTheTime()
