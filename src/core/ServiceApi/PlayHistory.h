@@ -4,6 +4,7 @@
 // What the viewer watched and likes. A signed-in user's records lie with the service, the others on the device;
 // both places share these.
 inline constexpr auto recordsChangedNotification = "RecordsChanged";       // there; maybe long after the tap, or the film
+inline constexpr auto playRecordsDeletedNotification = "PlayRecordsDeleted";        // its object: the videos, QList<qint64>
 
 class UserPlayRecordVideo : public PhoneRestAutoMappingObject
 {

@@ -153,19 +153,25 @@ private slots:
         QTRY_VERIFY(!service.log("/v1/user/heartbeat").isEmpty());
     }
 
-    void tellsTheAccountWhatDidNotArrive()
+    void tellsTheAccountWhatDidNotArriveInItsOrder()
     {
         UserInfoAccesser::saveUserTicket(service.signIn());
-        const Track track = trackOf(108001);
         QObject page;
         int told = 0;
         NotificationCenter::observe(&page, recordsChangedNotification, [&](const Notification &) { ++told; });
-        const qsizetype before = service.log("/v1/user/heartbeat").size();
         service.set({{"/v1/user/heartbeat", QJsonObject{{"status", 503}}}});
-        track->setLastDurationWatchedInSeconds(30);
-        QTRY_VERIFY(service.log("/v1/user/heartbeat").size() > before);
+        for (const int film : {108001, 201001, 202001}) {
+            const qsizetype before = service.log("/v1/user/heartbeat").size();
+            trackOf(film)->setLastDurationWatchedInSeconds(30);
+            QTRY_VERIFY(service.log("/v1/user/heartbeat").size() > before);
+        }
         service.set({});
-        QTRY_VERIFY((DelayedCalls::elapse(10), told == 1));
+        NotificationCenter::post(playRecordsDeletedNotification, QVariant::fromValue(QList<qint64>{201001}));
+        QTRY_VERIFY((DelayedCalls::elapse(10), told == 2));
+        QStringList films;
+        for (const QJsonObject &request : service.log("/v1/user/heartbeat"))
+            films << request["body"].toString().section("name=\"videoId\"", 1).left(10).trimmed();
+        QCOMPARE(films.mid(films.size() - 2), QStringList({"108001", "202001"}));
         UserInfoAccesser::saveUserTicket({});
     }
 

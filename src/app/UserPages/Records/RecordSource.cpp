@@ -90,7 +90,7 @@ class PlayRecordSource : public RecordSource
         return {{"videoId", integer(video.videoId)}, {"title", text(video.title)}, {"time", text(video.time)},
                 {"image", deviceIconOf(video)}};
     }
-    const char *deletedNotification() const override { return "PlayRecordsDeleted"; }
+    const char *deletedNotification() const override { return playRecordsDeletedNotification; }
     void removeFromDevice(const QList<qint64> &videoIds) override { removeFrom(ZodeRIPlayRecords::singleton(), videoIds); }
     OperationPtr buildRemoveOperation(const QVariantMap &params) const override
     {
