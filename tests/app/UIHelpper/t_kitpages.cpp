@@ -319,6 +319,8 @@ private slots:
         TopFloatView::isHomeShown = nullptr;
         NotificationCenter::post(willEnterForegroundNotification);
         QVERIFY(bar->isShown);
+        page.initTopFloatViewWithTittle("继续观看:北国风光", {});      // the page was made anew meanwhile
+        QVERIFY(!page.topFloatView.value()->isShown);
 
         page.initTopFloatViewWithTittle("世界杯专题", [&] { ++actions; });
         bar = page.topFloatView;

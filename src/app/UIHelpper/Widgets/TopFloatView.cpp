@@ -31,6 +31,7 @@ void TopFloatView::show()
     if (title.value().isEmpty())
         return;
     isShown = true;
+    UserDefaults::set(tipHidden, true);                 // its page may go before it closes
     DelayedCalls::after(5, this, "close", [this] { hide(); });
 }
 
