@@ -117,12 +117,12 @@ bool PP_MediaController::send(const MediaDevicePtr &speaker, const QString &kind
     if (!speaker)
         return false;
     const int address = speaker->addresses + (action == u"SetAVTransportURI");
-    const auto answer = [=, this](const std::optional<Upnp::Results> &results) {
+    const auto answer = [=, this, asked = DelayedCalls::now()](const std::optional<Upnp::Results> &results) {
         if (results)
             speaker->secondsSilent = 0;
         const Handler handler = results ? succeeded : failed;
         if (handler && (kind != CastService::transport || address == speaker->addresses))
-            (this->*handler)({speaker, results.value_or(Upnp::Results())});
+            (this->*handler)({speaker, results.value_or(Upnp::Results()), asked});
     };
     if (!controlPoint.send(speaker->deviceData(), kind, action, inputs, answer))
         return false;
@@ -230,7 +230,8 @@ void PP_MediaController::onPositionInfo(const Reply &reply)
         const double furthest = DelayedCalls::now() - speaker.lastAddress + 1;       // further on, it is still the film before
         if (speaker.isTransitioning && before && seconds > before && *seconds <= furthest)    // it plays, though it may never say so
             onTransportInfo({reply.speaker, {{"CurrentTransportState", "PLAYING"}}});
-        if ((speaker.isPlaying || speaker.isPause) && DelayedCalls::now() - speaker.lastSeekChange >= 0.75) {
+        const bool isOfBefore = reply.asked <= speaker.lastSeekChange || DelayedCalls::now() - speaker.lastSeekChange < 0.75;
+        if ((speaker.isPlaying || speaker.isPause) && !isOfBefore) {
             if (seconds > 0) {                          // many that can't tell say 0
                 speaker.position = *seconds;
                 speaker.lastPosition = DelayedCalls::now();
@@ -306,7 +307,7 @@ void PP_MediaController::onMute(const Reply &reply)
 
 void PP_MediaController::onVolume(const Reply &reply)
 {
-    if (!reply.results.contains("CurrentVolume"))
+    if (!reply.results.contains("CurrentVolume") || reply.asked <= reply.speaker->lastVolChange)
         return;
     hearVolume(*reply.speaker, reply.results["CurrentVolume"]);
     post(&Told::speakerUpdated, reply.speaker);

@@ -1,5 +1,6 @@
 #pragma once
 #include "Dlna/PPMediaController.h"
+#include "platform/HeldTime.h"
 #include <QSet>
 
 // The bridge from the network to a controller's delegate: devices that come and go, their events and their answers
@@ -14,6 +15,7 @@ public:
     {
         MediaDevicePtr speaker;
         Upnp::Results results;
+        double asked = DelayedCalls::now();             // what it tells may be from before the viewer's last command
     };
     using Handler = void (PP_MediaController::*)(const Reply &);
     // An answer about the transport is dropped when the renderer has been given another address meanwhile.

@@ -634,9 +634,13 @@ private slots:
         pass(1);
         SOON(!tv->asked.isEmpty());
         manager->updatePosition(90);
+        pass(1);                                        // however late it comes
+        tv->release();
+        tv->held = {"Seek"};
+        SOON(tv->asked.contains("Seek REL_TIME 00:01:30"));
+        QCOMPARE(record->position, 90);
         tv->release();
         settle();
-        QCOMPARE(record->position, 90);
     }
 
     void aVolumeWithoutRange_data()
