@@ -246,7 +246,7 @@ void DLNAManager::askAgainLater()
 
 void DLNAManager::endPlay()
 {
-    m_device->isPlaying = m_device->isPause = false;
+    m_device->isPlaying = m_device->isPause = m_device->isWaiting = false;
     speakerDidStopPlay(m_device);
 }
 
@@ -277,6 +277,8 @@ void DLNAManager::speakerDidPausePlay(const MediaDevicePtr &speaker)
 void DLNAManager::speakerDidStopPlay(const MediaDevicePtr &speaker)
 {
     if (!isFollowed(speaker) || speaker->isPlaying || speaker->isPause || speaker->isTransitioning)
+        return;
+    if (speaker->isWaiting && secondsLeft() > 5)        // sought by its own remote control: it only loads anew
         return;
     if (m_state == Playing)                             // the phone may have slept since it told that
         m_device->position += qint64(DelayedCalls::now() - m_device->lastPosition);

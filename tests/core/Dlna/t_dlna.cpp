@@ -514,7 +514,10 @@ private slots:
         play();
         tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f?start=90";    // sought by its own remote control
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:00";
-        passSeconds(2);
+        for (const char *state : {"STOPPED", "TRANSITIONING", "PLAYING"}) {
+            report(QStringLiteral("TransportState=%1").arg(state));
+            passSeconds(state == QLatin1String("STOPPED") ? 0 : 2);
+        }
         QVERIFY(heard.states.isEmpty());
         tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://tv/home";
         report("TransportState=STOPPED");
