@@ -326,11 +326,13 @@ private slots:
         video.duration = "100";
         for (const auto &[more, time, title] : {std::tuple{"RECORD", "94", "继续观看:长夜灯火"}, {"record", "95", ""}, {"lib", "94", "查看全部电影"}, {"", "94", ""}}) {
             video.playTime = time;
+            TopFloatView::offerAgain();
             UserDefaults::set("UserPlayRecordVideo", *Archive::bytes(objectOf(std::make_shared<UserPlayRecordVideo>(video))));
             TemplateViewController page(channel({{"channelId", 3}, {"hasMore", more}, {"channelName", "电影"}, {"libId", 2}}));
             show(page);
             QCOMPARE(page.topFloatView ? QString(page.topFloatView.value()->title) : QString(), title);
         }
+        TopFloatView::offerAgain();
         UserDefaults::set("UserPlayRecordVideo", QByteArray("damaged"));
         TemplateViewController page(channel({{"channelId", 3}, {"hasMore", "record"}}));
         show(page);
