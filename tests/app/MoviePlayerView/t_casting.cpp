@@ -160,9 +160,11 @@ private slots:
         openChooser()->didSelectRow(0);
         SOON(playsThereFrom(int(reachedAgain)));
         scene->view.videoPlayer->stop();                // it broke here meanwhile
-        const qint64 reachedLast = manager.currentDLNADevice()->position;
+        const MediaDevicePtr device = manager.currentDLNADevice();
+        const qint64 reachedLast = device->position;
         scene->small.dlnaControlView->clickStop();
         QVERIFY(scene->waitForMedia() && scene->media()->time == reachedLast && scene->media()->isPlaying);
+        SOON(device->address.isEmpty());                // it has stopped: ended in the middle of that, the renderer can hang
         renderer.terminate();
         SOON(renderer.state() == QProcess::NotRunning);
         SOON(scene->small.isDLNAButtonHidden);
