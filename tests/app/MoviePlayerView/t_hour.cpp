@@ -292,6 +292,7 @@ QStringList HourTest::anHour(quint32 seed)
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     if (!NodeMedia::all.isEmpty())
         QTest::qFail("a player is left", __FILE__, __LINE__);
+    reports.sort();                                     // some come from other threads, a moment earlier or later
     return std::exchange(reports, {});
 }
 
@@ -312,7 +313,7 @@ void HourTest::survivesAnHourOfTrouble()
         QVERIFY2(first[i] == again[i], qPrintable(QString("%1:\n%2\n%3").arg(i).arg(first[i], again[i])));
     QCOMPARE(first.size(), again.size());
     again.clear();
-    QTRY_VERIFY2(mallinfo2().uordblks < heap + 200000, "a leak");           // the reports are still on their way
+    QTRY_VERIFY2_WITH_TIMEOUT(mallinfo2().uordblks < heap + 200000, "a leak", 60000);     // the reports are still on their way
     for (int seed = 2; seed <= std::max(2, qEnvironmentVariableIntValue("SEEDS")) && !QTest::currentTestFailed(); ++seed)
         anHour(seed);
 }
