@@ -313,7 +313,7 @@ void HourTest::survivesAnHourOfTrouble()
         QVERIFY2(first[i] == again[i], qPrintable(QString("%1:\n%2\n%3").arg(i).arg(first[i], again[i])));
     QCOMPARE(first.size(), again.size());
     again.clear();
-    QTRY_VERIFY2_WITH_TIMEOUT(mallinfo2().uordblks < heap + 200000, "a leak", 60000);     // the reports are still on their way
+    QTRY_VERIFY2_WITH_TIMEOUT(mallinfo2().uordblks < heap + 200000, "a leak", 60000);     // idle connections close after 30 s
     for (int seed = 2; seed <= std::max(2, qEnvironmentVariableIntValue("SEEDS")) && !QTest::currentTestFailed(); ++seed)
         anHour(seed);
 }
