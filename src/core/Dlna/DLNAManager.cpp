@@ -278,8 +278,11 @@ void DLNAManager::speakerDidStopPlay(const MediaDevicePtr &speaker)
 {
     if (!isFollowed(speaker) || speaker->isPlaying || speaker->isPause || speaker->isTransitioning)
         return;
-    if (speaker->isWaiting && secondsLeft() > 5)        // sought by its own remote control: it only loads anew
-        return;
+    if (speaker->isWaiting && secondsLeft() > 5)        // sought by its own remote control: it only loads anew, or hangs
+        return DelayedCalls::after(15, this, [this, speaker] {
+            speaker->isWaiting = false;
+            speakerDidStopPlay(speaker);
+        });
     if (m_state == Playing)                             // the phone may have slept since it told that
         m_device->position += qint64(DelayedCalls::now() - m_device->lastPosition);
     makeDelegatesPerformUpdateState(Stopped);

@@ -525,6 +525,19 @@ private slots:
         QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});
     }
 
+    void aTelevisionThatNeverPlaysAgainEndsTheCast()
+    {
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
+        find();
+        play();
+        report("TransportState=STOPPED");
+        report("TransportState=TRANSITIONING");
+        passSeconds(5);
+        QVERIFY(heard.states.isEmpty());
+        passSeconds(15);
+        QCOMPARE(heard.states.value(0, -1), int(DLNAManager::Stopped));
+    }
+
     void theNextFilmIsNotPutOverAnothers()
     {
         tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
