@@ -39,8 +39,6 @@ bool LoginFormView::requestCode(const QString &number, const QString &type)
     getMobileCodeOperation.ask(UserRegistrationConn::getMobileCodeOperation(params), {}, [this](const NoAnswer &why) {
         countdown->stop();
         refused(why);
-        if (why.refusal)
-            checkButtonClick();
     });
     setSMSButton(false);
     countdown->start();
