@@ -350,11 +350,19 @@ private slots:
         QVERIFY(ReceiptStore::add(paid));
         s.view.holds.set(Holds::PageInFront, true);
         s.view.iapSuccess();
-        ReceiptStore::remove(paid);
-        UserInfoAccesser::saveUserData({});
         QVERIFY(s.small.isInFreeTry);                   // nothing opens behind a page
         s.view.holds.set(Holds::PageInFront, false);
         QVERIFY(!s.small.isInFreeTry);
+
+        QVERIFY(s.open(103001) && s.small.isInFreeTry);
+        fail({{"/v6/video/getSource", QJsonObject{{"values", QJsonObject{{"err_code", 200}}}}}});
+        const qsizetype adRequests = service.log("/video/player").size();
+        const QPointer before(s.media());
+        s.view.iapSuccess();
+        ReceiptStore::remove(paid);
+        UserInfoAccesser::saveUserData({});
+        QVERIFY(s.waitForMedia(before) && !s.small.isInFreeTry);
+        QCOMPARE(service.log("/video/player").size(), adRequests);      // its buyer has seen them
     }
 
     // Each play is stored with its own film, track and whether it played, whatever comes after it.

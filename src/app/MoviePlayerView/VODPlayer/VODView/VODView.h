@@ -55,6 +55,7 @@ public:
     void seekTime(double seconds) override;
     void videoQualityButtonTapped(int definition) override;
     void iapActionWithType(int tag, int entranceType) override;
+    void iapSuccess() override;
     void iapFailed() override { hideADDetail(); }       // an ad that was to be skipped goes on
 
     void DLNAManagerDidUpdateDevices(DLNAManager *, const QList<MediaDevicePtr> &devices) override;
@@ -172,7 +173,7 @@ private:
     bool m_pvsFirst = false;                            // "first" is reported once a page
 
     // The play
-    bool m_isPastAds = false;                           // they were over when a cast took the film before it had loaded
+    bool m_isPastAds = false;                           // the film needs none any more, though it is yet to load
     bool m_isPlayEnd = false;                           // it ended and nothing follows
     bool m_isInFreeTry = false;
     bool m_isUnanswered = false;                        // so the error panel stands there
