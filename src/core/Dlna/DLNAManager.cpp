@@ -169,6 +169,7 @@ void DLNAManager::speakerDidPlay(const MediaDevicePtr &speaker)
 {
     if (!isFollowed(speaker) || !speaker->isPlaying)
         return;
+    m_secondsStopped = 0;
     seekToStart();
     if (m_state != Playing)
         makeDelegatesPerformUpdateState(Playing);
@@ -225,6 +226,7 @@ void DLNAManager::askAgainLater()
             return;
         askAgainLater();
         const bool hasStopped = !m_device->isPlaying && !m_device->isPause && !m_device->isTransitioning;
+        m_secondsStopped = hasStopped ? m_secondsStopped + 1 : 0;
         if (m_device->toldPosition.value_or(0) == 0 && !hasStopped) {          // it can't tell
             const qint64 passed = qRound64(DelayedCalls::now() - m_device->lastPosition);      // by the clock: each call is a little late
             m_device->lastPosition += double(passed);
@@ -236,6 +238,8 @@ void DLNAManager::askAgainLater()
             loseRenderer();
         else if (isOver())
             endPlay();
+        else if (m_secondsStopped > 15)                 // it hangs
+            speakerDidStopPlay(m_device);
         else if (!m_controller->isSendingTo(m_device)) {
             m_controller->updateTransportInfoForSpeaker(m_device);      // first: one that has stopped is at 0
             m_controller->updatePositionInfoForSpeaker(m_device);
@@ -278,12 +282,9 @@ void DLNAManager::speakerDidStopPlay(const MediaDevicePtr &speaker)
 {
     if (!isFollowed(speaker) || speaker->isPlaying || speaker->isPause || speaker->isTransitioning)
         return;
-    if (speaker->isWaiting && secondsLeft() > 5)        // sought by its own remote control: it only loads anew, or hangs
-        return DelayedCalls::after(15, this, [this, speaker] {
-            speaker->isWaiting = false;
-            speakerDidStopPlay(speaker);
-        });
-    if (m_state == Playing)                             // the phone may have slept since it told that
+    if (speaker->isWaiting && secondsLeft() > 5 && m_secondsStopped <= 15)     // sought by its own remote control: it only loads anew
+        return;
+    if (m_state == Playing && !speaker->isWaiting)      // the phone may have slept since it told that
         m_device->position += qint64(DelayedCalls::now() - m_device->lastPosition);
     makeDelegatesPerformUpdateState(Stopped);
     if (m_state == Stopped)                             // nobody has begun the next

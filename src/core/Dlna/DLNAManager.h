@@ -92,4 +92,5 @@ private:
     int m_positionReports = 0;                          // of the renderer, as last seen
     qint64 m_lastTold = 0;                              // the position, and for how long it has stood there
     int m_secondsStill = 0;
+    int m_secondsStopped = 0;                           // while it is still followed
 };

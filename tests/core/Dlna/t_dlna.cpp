@@ -530,12 +530,16 @@ private slots:
         tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
         find();
         play();
-        report("TransportState=STOPPED");
-        report("TransportState=TRANSITIONING");
-        passSeconds(5);
-        QVERIFY(heard.states.isEmpty());
+        for (const char *state : {"PLAYING", "PLAYING", "PLAYING", "TRANSITIONING"}) {       // after each seek by its remote control
+            report("TransportState=STOPPED");
+            report("TransportState=TRANSITIONING");
+            passSeconds(5);
+            report(QStringLiteral("TransportState=%1").arg(state));
+            QVERIFY(heard.states.isEmpty());
+        }
         passSeconds(15);
         QCOMPARE(heard.states.value(0, -1), int(DLNAManager::Stopped));
+        QCOMPARE(record->position, 31);                 // it played no further
     }
 
     void theNextFilmIsNotPutOverAnothers()
