@@ -181,7 +181,7 @@ void DLNAManager::seekToStart()
 {
     const bool hasReported = std::exchange(m_positionReports, m_device->positionReports) != m_device->positionReports;
     const bool hasBegun = m_device->toldPosition > 0
-        || (m_start == Unsent && (!m_device->toldPosition || m_positionReports > 10));
+        || (m_start == Unsent && m_positionReports > (m_device->toldPosition ? 10 : 1));
     if (!m_controller || m_start == Reached || !hasReported || !hasBegun)
         return;
     const double ahead = double(m_device->toldPosition.value_or(m_device->position)) - m_item->position;

@@ -256,7 +256,7 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
     const bool isPaused = isNamed(state, "PAUSED_PLAYBACK"), hasStopped = isNamed(state, "STOPPED") || isNamed(state, "NO_MEDIA_PRESENT");
     speaker.isWaiting = isNamed(state, "TRANSITIONING");
     if (isNamed(state, "PLAYING")) {
-        if (!speaker.isPlaying && speaker.film == PPMediaDevice::Own)
+        if (!speaker.isPlaying)
             m_owner.updatePositionInfoForSpeaker(reply.speaker);    // which tells whose film it is
         speaker.isPlaying = true;
         speaker.isPause = speaker.isTransitioning = false;

@@ -355,7 +355,6 @@ private slots:
         QVERIFY(!commands().contains("Seek REL_TIME 00:00:50"));
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
         report("TransportState=PLAYING");
-        pass(1);
         QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:50"});
         report("TransportState=STOPPED");
         QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Stopped}));
@@ -391,8 +390,6 @@ private slots:
         SOON(tv->asked.contains("Play 1"));
         QVERIFY(heard.states.isEmpty() && !record->isPositionUpdate());
         tv->release();
-        settle();
-        pass(1);
         QCOMPARE(commands(), QStringList({"Stop", "SetAVTransportURI http://a/f", "Play 1", "Seek REL_TIME 00:00:50"}));
     }
 
