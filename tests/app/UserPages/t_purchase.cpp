@@ -194,7 +194,11 @@ private slots:
                  "&videoId=103001&appVersion=5.0.1&osVersion=9.300000&iapType=a%26b%3D%251&sourceType=VOD");
 
         service.clearLog();
+        service.set({{"/v1/iap/getProduct", QJsonObject{{"status", 500}}}});
         IAPCommonUtil::productWithVideoId(103001, "SingleFirst", "VOD", 6, closed);
+        WEB_COMPARE(inPage(purchasePage()->webView, "$('failed').hidden ? '' : $('user').textContent").toString(), "路过的风");
+        service.set({});
+        inPage(purchasePage()->webView, "$('again').click()");
         QVERIFY(payOnThePage("zoderi.single.5"));
         QVERIFY(audit.all.value(1).endsWith("p=zoderi.single.5 pp=5.00 source=D vid=103001"));
         WEB_COMPARE(service.log("/pay/ios/index.html").size(), 2);      // for the new state only
