@@ -39,6 +39,7 @@ void BaseControlView::ControlLayerShowMode(int mode)
         isFirstLoad = mode == FirstLoad;
     isLoadingViewHidden = mode >= LoadingOff;
     if (mode == FirstLoad) {
+        netSpeedLabel = QString();                      // that of the last loading: nothing measures yet
         dismissInteractionTips();
         clearBottomTips();
     }
