@@ -6,6 +6,7 @@
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Ways.h"
 #include "platform/Archive.h"
+#include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"
 
 TemplateViewController::TemplateViewController(QObject *parent)
@@ -57,7 +58,7 @@ void TemplateViewController::postPageView() const
 // The player leaves a record of the last video. None: it is over.
 static std::shared_ptr<UserPlayRecordVideo> videoToContinue()
 {
-    const QByteArray bytes = UserDefaults::value(QStringLiteral("UserPlayRecordVideo")).toByteArray();
+    const QByteArray bytes = UserDefaults::value(lastPlayKey).toByteArray();
     const auto video = record<UserPlayRecordVideo>(Archive::value(bytes).value_or(QVariant()));
     const bool isOver = !video || !isPresent(video->videoId) || integer(video->playTime) >= integer(video->duration) * 0.95;
     return isOver ? nullptr : video;
@@ -71,6 +72,10 @@ void TemplateViewController::showTipRecord()
     }, [] {
         const auto video = videoToContinue();
         return video ? QStringLiteral("继续观看:%1").arg(text(video->title)) : QString();
+    });
+    NotificationCenter::observe(this, playRecordsDeletedNotification, [](const Notification &deleted) {
+        if (const auto video = videoToContinue(); video && deleted.object.value<QList<qint64>>().contains(integer(video->videoId)))
+            UserDefaults::remove(lastPlayKey);
     });
 }
 

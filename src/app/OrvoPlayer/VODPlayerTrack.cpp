@@ -232,5 +232,5 @@ void VODPlayerTrack::recordPosition(double seconds)
         ZodeRIPlayRecords::singleton().save();          // the program may end at any time
     }
     if (const auto bytes = Archive::bytes(objectOf(play)))
-        UserDefaults::set(QStringLiteral("UserPlayRecordVideo"), *bytes);
+        UserDefaults::set(lastPlayKey, *bytes);
 }

@@ -5,6 +5,7 @@
 // both places share these.
 inline constexpr auto recordsChangedNotification = "RecordsChanged";       // there; maybe long after the tap, or the film
 inline constexpr auto playRecordsDeletedNotification = "PlayRecordsDeleted";        // its object: the videos, QList<qint64>
+inline const QString lastPlayKey = QStringLiteral("UserPlayRecordVideo");           // in the defaults: the home page offers it
 
 class UserPlayRecordVideo : public PhoneRestAutoMappingObject
 {

@@ -1,6 +1,7 @@
 #include "ServiceApi/SignIn.h"
 #include "BaseKit/FailureRecord.h"
 #include "NetworkModel/JsonData.h"
+#include "ServiceApi/PlayHistory.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"
@@ -79,6 +80,7 @@ void signOutLocally()
 {
     UserInfoAccesser::saveUserTicket({});
     UserInfoAccesser::saveUserData(nullptr);
+    UserDefaults::remove(lastPlayKey);                  // the next viewer would be offered it
     publishInstallNotification({}, {}, {});             // later failures are nobody's
     if (forgetWebPages)
         forgetWebPages();

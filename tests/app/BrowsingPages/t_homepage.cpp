@@ -6,6 +6,7 @@
 #include "PlainPages.h"
 #include "MainView/MainViewController.h"
 #include "ServiceApi/PlayHistory.h"
+#include "ServiceApi/SignIn.h"
 #include "Soon.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -343,6 +344,21 @@ private slots:
         NotificationCenter::post("showContinueVideo");
         QVERIFY(bar->isShown);
         QCOMPARE(bar->title.value(), "继续观看:长夜灯火");
+
+        bar->hide();
+        const auto isOfferedAgain = [&] {
+            TopFloatView::offerAgain();
+            NotificationCenter::post("showContinueVideo");
+            return bar->isShown.value();
+        };
+        NotificationCenter::post(playRecordsDeletedNotification, QVariant::fromValue(QList<qint64>{101002}));
+        QVERIFY(isOfferedAgain());
+        bar->hide();
+        NotificationCenter::post(playRecordsDeletedNotification, QVariant::fromValue(QList<qint64>{101001}));
+        QVERIFY(!isOfferedAgain());
+        UserDefaults::set("UserPlayRecordVideo", *Archive::bytes(objectOf(std::make_shared<UserPlayRecordVideo>(video))));
+        signOutLocally();
+        QVERIFY(!isOfferedAgain());
     }
 
     void aDragFromBesideTheButtonsMovesTheList()
