@@ -348,19 +348,15 @@ private slots:
         UserInfoAccesser::saveUserData(user);
         const ReceiptRecord paid{ReceiptStore::videoKey(103001), {{"userId", "10002"}, {"orderId", "paid"}, {"receipt", "x"}}};
         QVERIFY(ReceiptStore::add(paid));
-        s.view.holds.set(Holds::PageInFront, true);
-        s.view.iapSuccess();
-        QVERIFY(s.small.isInFreeTry);                   // nothing opens behind a page
-        s.view.holds.set(Holds::PageInFront, false);
-        QVERIFY(!s.small.isInFreeTry);
-
-        QVERIFY(s.open(103001) && s.small.isInFreeTry);
         fail({{"/v6/video/getSource", QJsonObject{{"values", QJsonObject{{"err_code", 200}}}}}});
         const qsizetype adRequests = service.log("/video/player").size();
         const QPointer before(s.media());
+        s.view.holds.set(Holds::PageInFront, true);
         s.view.iapSuccess();
         ReceiptStore::remove(paid);
         UserInfoAccesser::saveUserData({});
+        QVERIFY(s.small.isInFreeTry);                   // nothing opens behind a page
+        s.view.holds.set(Holds::PageInFront, false);
         QVERIFY(s.waitForMedia(before) && !s.small.isInFreeTry);
         QCOMPARE(service.log("/video/player").size(), adRequests);      // its buyer has seen them
     }

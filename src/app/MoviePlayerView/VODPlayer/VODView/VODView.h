@@ -55,7 +55,6 @@ public:
     void seekTime(double seconds) override;
     void videoQualityButtonTapped(int definition) override;
     void iapActionWithType(int tag, int entranceType) override;
-    void iapSuccess() override;
     void iapFailed() override { hideADDetail(); }       // an ad that was to be skipped goes on
 
     void DLNAManagerDidUpdateDevices(DLNAManager *, const QList<MediaDevicePtr> &devices) override;

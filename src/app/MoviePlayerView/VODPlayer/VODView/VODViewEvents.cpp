@@ -1,8 +1,6 @@
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
-#include "ServiceApi/UserInfoAccesser.h"
-#include "ServiceApi/UserInfoData.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UserPages/IAPCommonUtil.h"
@@ -186,15 +184,6 @@ void VODView::buyActionWithIapType(const char *iapType, int entranceType)
     };
     IAPCommonUtil::productWithVideoId(videoID().toLongLong(), iapType, "VOD", entranceType, closed);
     postAuditBxrWithType(entranceType);
-}
-
-// The ads before the free part were the film's. A new member's are asked for, as the answer also takes those in the film away.
-void VODView::iapSuccess()
-{
-    const bool isMember = IAPUtil::sharedHelper().isContainLocalVipTransactionWithUserId(text(UserInfoAccesser::getUserInfo()->uid));
-    const bool hadAds = !m_isDismissed && m_isInFreeTry && !isMember && (adManager->isADPlaying || adManager->isFinishedADPlay);
-    SourcePlayerView::iapSuccess();
-    m_isPastAds |= hadAds && !m_isInFreeTry;            // it was opened anew
 }
 
 // Someone has signed in or out.

@@ -3,6 +3,8 @@
 #include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
 #include "NetworkModel/CDNApi.h"
 #include "ServiceApi/LoadingAD.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "platform/Log.h"
@@ -22,6 +24,12 @@ void VODView::setVideoID(const QString &videoID)
         m_info = std::make_shared<PhoneVideoInfo>();    // the page brings the new one's, if the service has it
 }
 
+static bool isMember()
+{
+    const UserInfoData &user = *UserInfoAccesser::getUserInfo();
+    return integer(user.isVip) || IAPUtil::sharedHelper().isContainLocalVipTransactionWithUserId(text(user.uid));
+}
+
 void VODView::applyNet()
 {
     if (m_isDismissed)
@@ -36,7 +44,9 @@ void VODView::applyNet()
     endStatisticData(false);                            // the play before this one ends here, with its own film and track
     for (const Holds::Reason reason : {Holds::Ads, Holds::Break, Holds::PageInFront})
         holds.set(reason, false);
-    m_isInFreeTry = m_isUnanswered = m_vipNeedSkipAd = m_isPlayEnd = m_isPastAds = false;
+    m_isInFreeTry = m_isUnanswered = m_vipNeedSkipAd = m_isPlayEnd = false;
+    // Whoever buys the film has seen its ads before the free part. A new member's are asked for: the answer also takes those in it away.
+    m_isPastAds = vodTrack->isTryPlay && integer(m_video->videoId) == videoID().toLongLong() && !isMember();
     wVideoView->hideFreeTryTips();
     wVideoView->currentTime = 0;
     for (BaseControlView *layer : layers())
