@@ -233,7 +233,7 @@ void DLNAManager::askAgainLater()
             m_device->position += m_device->isPlaying && !m_device->isWaiting ? passed : 0;
         }
         if (!m_controller || !hasNetwork())             // the phone has left the network: the cast goes on without it
-            m_device->secondsSilent = 0;
+            m_device->secondsSilent = m_secondsStopped = 0;
         else if (++m_device->secondsSilent > (m_state == Connecting ? 15 : 8))         // it may first load the film
             loseRenderer();
         else if (isOver())
