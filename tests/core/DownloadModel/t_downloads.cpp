@@ -518,6 +518,19 @@ private slots:
         QVERIFY(isWhole(added[0]));
     }
 
+    void finishesInAFolderOnAnotherDisk()
+    {
+        const QTemporaryDir disk("/dev/shm/XXXXXX");
+        const QString folder = Folders::documents() + "/DownLoad/Movie";
+        if (QStorageInfo(disk.path()).device() == QStorageInfo(folder).device())
+            QSKIP("there is one disk");
+        QVERIFY(QDir().rmdir(folder) && QFile::link(disk.path(), folder));
+        const FileModelPtr record = add(1);
+        QVERIFY(finishes(record) && isWhole(record));
+        QCOMPARE(QDir(disk.path()).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot), {"第1集.MP4"});
+        QVERIFY(QFile::remove(folder) && QDir().mkdir(folder));
+    }
+
     void followsTheNetwork()
     {
         QString alert;

@@ -1,5 +1,6 @@
 #include "DownloadModel/utils/DownloadFiles.h"
 #include <QDir>
+#include <cerrno>
 #include <cstdio>
 
 QString extensionOf(const QString &name) { return name.contains(u'.') ? name.section(u'.', -1) : QString(); }
@@ -25,8 +26,21 @@ QString safeFileName(const QString &title, int copy)
 
 bool placeFile(const QString &location, const QString &target)
 {
-    return !target.isEmpty() && QFileInfo(target).dir().mkpath(QStringLiteral("."))
-        && std::rename(QFile::encodeName(location), QFile::encodeName(target)) == 0;
+    const QDir folder = QFileInfo(target).dir();
+    const auto move = [&](const QString &from) { return std::rename(QFile::encodeName(from), QFile::encodeName(target)) == 0; };
+    if (target.isEmpty() || !folder.mkpath(QStringLiteral(".")))
+        return false;
+    if (move(location))
+        return true;
+    if (errno != EXDEV)
+        return false;
+    // The folder is a link to another disk. What a killed copy leaves must not count as a video there.
+    const QString copy = folder.filePath(QStringLiteral(".copy/file"));
+    folder.mkdir(QStringLiteral(".copy"));
+    QFile::remove(copy);
+    const bool isPlaced = QFile::rename(location, copy) && move(copy);
+    folder.rmdir(QStringLiteral(".copy"));
+    return isPlaced;
 }
 
 QString storedName(const FileModel &record)
