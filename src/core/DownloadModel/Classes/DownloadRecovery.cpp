@@ -36,7 +36,7 @@ void BaseFilesDownManage::moveFile(const QString &name)
 {
     if (QFileInfo::exists(DataDiskCache::cachePathForKeyPath(name)))
         DataDiskCache::moveFile(name);
-    if (FinishList::singleton().isKnownToBeEmpty())
+    if (FinishList::singleton().isKnownToBeEmpty() && !QFileInfo(targetFolder()).isSymLink())
         FilePathHelper::deleteFile(targetFolder());
     if (Device::systemVersionNumber() >= 7)
         FilePathHelper::deleteFile(tempFolder());
@@ -83,7 +83,7 @@ void BaseFilesDownManage::loadFinishedfiles()
     for (const FileModelPtr &record : FinishList::singleton().array()) {
         const QString name = storedName(*record);
         record->targetPath = name.isEmpty() ? QString() : folder.filePath(name);
-        if (!QFileInfo(text(record->targetPath)).isFile())
+        if (folder.exists() && !QFileInfo(text(record->targetPath)).isFile())
             FinishList::singleton().removeFinishData(record->key());
     }
 }

@@ -38,7 +38,7 @@ bool placeFile(const QString &location, const QString &target)
     const QString copy = folder.filePath(QStringLiteral(".copy/file"));
     folder.mkdir(QStringLiteral(".copy"));
     QFile::remove(copy);
-    const bool isPlaced = QFile::rename(location, copy) && move(copy);
+    const bool isPlaced = QFile::copy(location, copy) && move(copy) && QFile::remove(location);
     folder.rmdir(QStringLiteral(".copy"));
     return isPlaced;
 }
