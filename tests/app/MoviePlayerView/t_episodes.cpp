@@ -265,7 +265,7 @@ private slots:
         QVERIFY(page.settles(series + 47));
         QTRY_COMPARE(page.marked("剧集"), series + 47);
         QVERIFY(!flag(page.next["hasNext"]));
-        QTRY_VERIFY(!page.row("剧集")->isLoading);
+        QTRY_VERIFY(!page.row("剧集")->rightRefresh);     // no page follows
         QVERIFY(page.panel.getNextUrl());               // on to the next list
         QCOMPARE(page.marked("剧集"), 0);
         QCOMPARE(page.row("片花")->selectedIndex, 0);
