@@ -80,10 +80,12 @@ void BaseFilesDownManage::loadFinishedfiles()
 {
     importLegacyList();
     const QDir folder(targetFolder());
+    // A link to another disk that is away leads nowhere, or to the empty folder where that disk is mounted.
+    const bool isAway = !folder.exists() || (QFileInfo(folder.path()).isSymLink() && folder.isEmpty());
     for (const FileModelPtr &record : FinishList::singleton().array()) {
         const QString name = storedName(*record);
         record->targetPath = name.isEmpty() ? QString() : folder.filePath(name);
-        if (folder.exists() && !QFileInfo(text(record->targetPath)).isFile())
+        if (!isAway && !QFileInfo(text(record->targetPath)).isFile())
             FinishList::singleton().removeFinishData(record->key());
     }
 }

@@ -1,5 +1,6 @@
 #include "DownloadModel/utils/DownloadFiles.h"
 #include <QDir>
+#include <QStorageInfo>
 #include <cerrno>
 #include <cstdio>
 
@@ -35,11 +36,16 @@ bool placeFile(const QString &location, const QString &target)
     if (errno != EXDEV)
         return false;
     // The folder is a link to another disk. What a killed copy leaves must not count as a video there.
-    const QString copy = folder.filePath(QStringLiteral(".copy/file"));
-    folder.mkdir(QStringLiteral(".copy"));
-    QFile::remove(copy);
+    QDir aside(folder.filePath(QStringLiteral(".copy")));
+    aside.removeRecursively();
+    if (QStorageInfo(folder).bytesAvailable() < QFileInfo(location).size()) {
+        errno = ENOSPC;                                 // at once: each further try would copy until the disk is full
+        return false;
+    }
+    aside.mkpath(QStringLiteral("."));
+    const QString copy = aside.filePath(QStringLiteral("file"));
     const bool isPlaced = QFile::copy(location, copy) && move(copy) && QFile::remove(location);
-    folder.rmdir(QStringLiteral(".copy"));
+    aside.removeRecursively();
     return isPlaced;
 }
 
