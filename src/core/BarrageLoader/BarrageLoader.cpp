@@ -231,7 +231,7 @@ void BarrageLoader::handleReadMessageSuccess(const BarrageLiveReadResponse &read
 
 // Writing
 
-void BarrageLoader::writeBarrage(const BarrageLiveWriteData &comment)
+void BarrageLoader::writeBarrage(const BarrageLiveWriteData &comment, const Call &failed)
 {
     if (comment.ticket.isEmpty())
         return;
@@ -239,5 +239,10 @@ void BarrageLoader::writeBarrage(const BarrageLiveWriteData &comment)
     request.setHeader("ticket", comment.ticket.toUtf8());
     send<BarrageLiveWriteResponse>(
         request, nullptr, [this](const auto &reply) { if (delegate) delegate->didWriteMessageSuccess(this, *reply); },
-        [this](const Error &error) { if (delegate) delegate->didWriteMessageFailed(this, error); });
+        [=, this](const Error &error) {
+            if (failed)
+                failed();
+            if (delegate)
+                delegate->didWriteMessageFailed(this, error);
+        });
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "BarrageLoader/BarrageRecords.h"
 #include "platform/MqttSession.h"
+#include "platform/RunLoop.h"
 #include "platform/Weak.h"
 
 class BarrageLoader;
@@ -27,7 +28,7 @@ public:
 
     // Starts it. The callbacks hear how the first attempts at a token end.
     void getTokenWithUUID(const QString &uuid, const QString &videoType, TokenSuccess success, TokenFailure failure);
-    void writeBarrage(const BarrageLiveWriteData &comment);
+    void writeBarrage(const BarrageLiveWriteData &comment, const Call &failed = {});
     void disconnect();                                  // ends the session and the polls, but not the wait for a token
     void reConnect();
 

@@ -98,7 +98,7 @@ bool NewBarrageDataManager::isBarrageOverTime(const QString &time) const
 
 // Sending
 
-void NewBarrageDataManager::sendBarrageWithMessage(const QString &message)
+void NewBarrageDataManager::sendBarrageWithMessage(const QString &message, const Call &failed)
 {
     BarrageLiveWriteData comment;
     comment.uuid = UserInfoAccesser::getUserInfo()->uuid;
@@ -111,7 +111,7 @@ void NewBarrageDataManager::sendBarrageWithMessage(const QString &message)
     comment.device = "phone";
     comment.videoName = m_videoName;
     if (m_barrageLoader)
-        m_barrageLoader->writeBarrage(comment);
+        m_barrageLoader->writeBarrage(comment, failed);
 
     m_filterMine = true;
     DelayedCalls::cancel(this, "disableFilterMine");
@@ -126,8 +126,6 @@ void NewBarrageDataManager::didWriteMessageSuccess(BarrageLoader *, const Barrag
 void NewBarrageDataManager::didWriteMessageFailed(BarrageLoader *, const Error &error)
 {
     LogInfo("BarrageDataManager|", QStringLiteral("WriteMessageFailed: videoId=%1,errorMsg:%2").arg(m_videoId, error.description));
-    if (sendingFailed)
-        sendingFailed();
     if (error.code > 0 && JsonHttpOperation::ticketRefused)     // by the service, perhaps as the sign-in is over
         JsonHttpOperation::ticketRefused();
 }

@@ -21,8 +21,8 @@ public:
 
     // The oldest of the highest list; with `remove`, every list loses its oldest. None when that one has no text.
     std::optional<NewBarrageData> barrageShouldToAdd(bool remove);
-    void sendBarrageWithMessage(const QString &message);        // the view shows it: its echo is hidden for 20 s
-    std::function<void()> sendingFailed;                        // and so has to say when nobody else will see it
+    // The view shows it: its echo is hidden for 20 s. So the view has to say, too, when nobody else will see it.
+    void sendBarrageWithMessage(const QString &message, const Call &failed = {});
     bool isBarrageOverTime(const QString &time) const;
     void removeBarrageLoader();
 

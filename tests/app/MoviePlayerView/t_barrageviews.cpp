@@ -219,7 +219,7 @@ private slots:
         service.set({{"/barrage/v2/client/liveWrite", QJsonObject{{"values", QJsonObject{{"err_code", 10007}}}, {"times", 1}}}});
         send(input, "lost");
         SOON(toastOn(MainViewController::singleton()) == "弹幕发送失败，请稍后再试");
-        QVERIFY(isTicketRefused);
+        QVERIFY(isTicketRefused && input->text.value() == "lost");
 
         UserInfoAccesser::saveUserTicket({});
         QVERIFY(!input->becomeFirstResponder());

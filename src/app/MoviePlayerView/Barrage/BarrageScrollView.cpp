@@ -1,9 +1,7 @@
 #include "MoviePlayerView/Barrage/BarrageScrollView.h"
-#include "MainView/MainViewController.h"
 #include "MoviePlayerView/Barrage/BarrageSizeCalculator.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
-#include "UIHelpper/Alerts/Toast.h"
 #include "platform/Clock.h"
 #include "platform/RunLoop.h"
 
@@ -95,12 +93,11 @@ void BarrageScrollView::addBarrageWithBarrageContent(const QString &content)
                         .barrageTime = QString::number(Clock::now(), 'f'), .isVip = integer(user->isVip)});
 }
 
-bool BarrageScrollView::sendBarrage(const QString &content)
+bool BarrageScrollView::sendBarrage(const QString &content, const Call &failed)
 {
     if (!barrageDataManager)
         return false;
-    barrageDataManager->sendingFailed = [] { showToastWithMessage(MainViewController::singleton(), "弹幕发送失败，请稍后再试"); };
-    barrageDataManager->sendBarrageWithMessage(content);
+    barrageDataManager->sendBarrageWithMessage(content, failed);
     addBarrageWithBarrageContent(content);
     return true;
 }

@@ -44,7 +44,7 @@ public:
     void makeBarrageInvisible();
     bool isFeeding() const { return m_isVisible && !m_isUserOperate; }
     void addBarrageWithBarrageContent(const QString &content);  // the viewer's own, at once
-    bool sendBarrage(const QString &content);           // and to the service; false: there is no manager
+    bool sendBarrage(const QString &content, const Call &failed);       // and to the service; false: there is no manager
     void removeAllBarrageView() { barrageViewArray->clear(); }
 
     Q_INVOKABLE void tap(const QPointF &location) { emit tapped(location); }

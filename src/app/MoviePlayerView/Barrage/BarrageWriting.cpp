@@ -4,6 +4,7 @@
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Input/TextInputField.h"
 #include "UIHelpper/Ways.h"
+#include <QPointer>
 
 bool BarrageWriting::mayBegin(int loginTag)
 {
@@ -13,12 +14,17 @@ bool BarrageWriting::mayBegin(int loginTag)
     return false;
 }
 
-void BarrageWriting::send(TextInputField *input, const std::function<bool(const QString &)> &take)
+void BarrageWriting::send(TextInputField *input, const Take &take)
 {
     const QString content = input->text;
+    const auto failed = [=, input = QPointer(input)] {
+        showToastWithMessage(MainViewController::singleton(), "弹幕发送失败，请稍后再试");
+        if (input && input->text.value().isEmpty())
+            input->text = content;
+    };
     if (content.size() > 48)
         showToastWithMessage(MainViewController::singleton(), "最长48个字符");
-    else if (!content.isEmpty() && take && take(content))
+    else if (!content.isEmpty() && take && take(content, failed))
         input->text = QString();
     input->resignFirstResponder();
 }

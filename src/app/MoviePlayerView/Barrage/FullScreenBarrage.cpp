@@ -10,7 +10,9 @@ FullScreenBarrage::FullScreenBarrage(QObject *parent) : QObject(parent)
 
     barrageTextField->shouldBeginEditing = [] { return BarrageWriting::mayBegin(2); };
     connect(barrageTextField, &TextInputField::returnPressed, this, [this] {
-        BarrageWriting::send(barrageTextField, [this](const QString &content) { return barrageScrollView->sendBarrage(content); });
+        BarrageWriting::send(barrageTextField, [this](const QString &content, const Call &failed) {
+            return barrageScrollView->sendBarrage(content, failed);
+        });
     });
     const auto followKeyboard = [this] { dismissInputBtn = keyboard->isUp && barrageTextField->isEditing; };
     connect(barrageTextField, &TextInputField::isEditingChanged, this, followKeyboard);

@@ -1,5 +1,4 @@
 #include "MoviePlayerView/Barrage/LivePlayerInputView.h"
-#include "MoviePlayerView/Barrage/BarrageWriting.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 
 LivePlayerInputView::LivePlayerInputView(QObject *parent) : QObject(parent)

@@ -1,5 +1,6 @@
 #pragma once
 #include "MoviePlayerView/Barrage/BarrageSwitch.h"
+#include "MoviePlayerView/Barrage/BarrageWriting.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Input/KeyboardTracker.h"
 #include "UIHelpper/Input/TextInputField.h"
@@ -17,14 +18,13 @@ class LivePlayerInputView : public QObject
     OWNS(KeyboardTracker, keyboard)
 public:
     explicit LivePlayerInputView(QObject *parent = nullptr);
-    using FinishBlock = std::function<bool(const QString &text)>;       // false: it has gone nowhere
-    void onInputFinished(FinishBlock finishBlock) { m_finishBlock = std::move(finishBlock); }
+    void onInputFinished(BarrageWriting::Take finishBlock) { m_finishBlock = std::move(finishBlock); }
     void updateShowSpeakSwitch(bool isShown) { isSpeakSwitchShown = isShown; }
     void receiveKeyboardNotif(bool receives) { keyboard->setObserving(receives); }
     Q_INVOKABLE void dismissKeyboard() { textField->resignFirstResponder(); }
 
 private:
     void followKeyboard();
-    FinishBlock m_finishBlock;
+    BarrageWriting::Take m_finishBlock;
     Holds::Hold m_rotateLock;
 };

@@ -18,7 +18,9 @@ void BottomControlView::setItUp()
         inputView->dismissKeyboard();
     replaceView(topView, new LivePlayerTitleView(this));
     replaceView(inputView, new LivePlayerInputView(this));
-    inputView->onInputFinished([this](const QString &content) { return barrageScrollView && barrageScrollView->sendBarrage(content); });
+    inputView->onInputFinished([this](const QString &content, const Call &failed) {
+        return barrageScrollView && barrageScrollView->sendBarrage(content, failed);
+    });
     connect(inputView->speakSwitch, &BarrageSwitch::clicked, this, &BottomControlView::speakerBtnDidClicked);
 }
 
