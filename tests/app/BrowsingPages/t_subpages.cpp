@@ -131,8 +131,8 @@ private slots:
         QVERIFY(soon([&] { return posters(library) == "ab" && !library.isLoadFailed; }));
 
         service.set({{libraryPath, QJsonObject{{"status", 500}}}});
-        library.selectedFilters({{"year", "1901"}});
-        QVERIFY(soon([&] { return toastOn(&library) == "加载失败，请下拉重试"; }));
+        library.selectedFilters({{"year", "1901"}});    // whose posters those aren't
+        QVERIFY(soon([&] { return library.isLoadFailed && posters(library).isEmpty(); }));
         const FaceWindow window(&library);
         answerPosters("cd");
         FailedLoads::tryAgain();

@@ -1,7 +1,6 @@
 #include "BrowsingPages/MediaLibrary/MediaLibraryViewController.h"
 #include "MainView/SubPage.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
-#include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Widgets/FailedLoads.h"
 #include "UIHelpper/Ways.h"
 #include "platform/RunLoop.h"
@@ -82,7 +81,6 @@ bool MediaLibraryViewController::isOverOrEmpty() const { return !m_library || m_
 
 void MediaLibraryViewController::reload()
 {
-    isLoadFailed = isLoadFailed && rows().isEmpty();    // a new failure is told
     resetLibrary();
     startOperation();
 }
@@ -120,10 +118,12 @@ void MediaLibraryViewController::load(Ask<MediaLibrary> &slot, const OperationPt
         isLoadFailed = !m_library;
         if (hadFailed && isLoadFailed)
             return;                                     // said once, however often it is asked for again
+        if (isLoadFailed) {                             // the rows of the filter before must not pass for this one's
+            cutRows(0);
+            showTop();
+        }
         if (!why.error)
             processJsonResponse(why);
-        else if (isLoadFailed && !rows().isEmpty())     // the rows of the filter before must not pass for this one's
-            showToastWithMessage(this, "加载失败，请下拉重试");
     };
     slot.ask(page, [=](const auto &reply) { reply->isValid() ? arrived(reply) : failed({{}, reply, {}, {}}); }, failed);
 }
@@ -155,8 +155,7 @@ void MediaLibraryViewController::refreshComplete(const std::shared_ptr<MediaLibr
     m_library = reply;
     m_libraryRequest = request;
     showRowsFrom(0);
-    setFolded(false);
-    emit scrollToTop(false);
+    showTop();
     FailedLoads::tryAgain();
 }
 
@@ -172,11 +171,7 @@ void MediaLibraryViewController::showRowsFrom(qsizetype first)
 {
     const MediaCell::Items items = m_library->libraryData();
     const qsizetype count = (items.size() + 1) / 2;
-    while (rows().size() > count) {
-        QObject *cell = rows().last();
-        m_cells.remove(cell);
-        cell->deleteLater();
-    }
+    cutRows(count);
     for (qsizetype row = first; row < count; ++row) {
         const bool isNew = row == rows().size();
         MediaCell *cell = isNew ? MediaCell::forType(m_typeId, this) : static_cast<MediaCell *>(rows()[row]);
@@ -186,6 +181,21 @@ void MediaLibraryViewController::showRowsFrom(qsizetype first)
     }
     isNothingFound = items.isEmpty();
     isLoadFailed = false;
+}
+
+void MediaLibraryViewController::cutRows(qsizetype count)
+{
+    while (rows().size() > count) {
+        QObject *cell = rows().last();
+        m_cells.remove(cell);
+        cell->deleteLater();
+    }
+}
+
+void MediaLibraryViewController::showTop()
+{
+    setFolded(false);
+    emit scrollToTop(false);
 }
 
 void MediaLibraryViewController::turnToMoviePlayer(qint64 videoId)

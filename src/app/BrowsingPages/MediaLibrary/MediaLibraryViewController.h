@@ -12,7 +12,7 @@ class MediaLibraryViewController : public PhoneTableViewController
     SHOWS(MediaLibraryViewController, PhoneFilterViewController *, filterViewController)   // none: the category is unknown
     SHOWS(MediaLibraryViewController, bool, isFolded)   // of the filters only the bar shows
     SHOWS(MediaLibraryViewController, bool, isNothingFound)
-    SHOWS(MediaLibraryViewController, bool, isLoadFailed)       // any rows are those from before
+    SHOWS(MediaLibraryViewController, bool, isLoadFailed)
 public:
     // `filter` is what is chosen at first: "region=内地&year=2016".
     explicit MediaLibraryViewController(const QVariant &type = {}, const QString &filter = {}, QObject *parent = nullptr);
@@ -22,7 +22,6 @@ public:
     void loadData(CustomPullToRefreshView *sender) override;
     bool isOverOrEmpty() const override;
     void selectedFilters(const QVariantMap &filters);
-    Q_INVOKABLE void loadAgain() { startOperation(); }
     void turnToMoviePlayer(qint64 videoId);
 
     // Offsets count from where the list stands under the unfolded filters, so that folding changes none.
@@ -47,6 +46,8 @@ private:
     void refreshComplete(const std::shared_ptr<MediaLibrary> &reply, const std::shared_ptr<JsonHttpOperation> &request);
     void bottomRefreshComplete(const MediaLibrary &reply);
     void showRowsFrom(qsizetype first);
+    void cutRows(qsizetype count);
+    void showTop();
     void setFolded(bool folded);
 
     const qint64 m_typeId;

@@ -55,10 +55,9 @@ Rectangle {
             parent: table.list.contentItem
             y: table.list.originY + root.rowsHeight
             width: table.width; height: table.height - root.rowsHeight
-            visible: root.view.isLoadFailed && table.list.count === 0
+            visible: root.view.isLoadFailed
             pull: root.view.topRefreshView
         }
-        AskAgain { visible: root.view.isLoadFailed && table.list.count > 0; onAsked: root.view.loadAgain() }
     }
     App.FacePool { id: looks }
 
