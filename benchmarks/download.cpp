@@ -1,6 +1,7 @@
 #include "Bulk.h"
 #include "TestService.h"
 #include "platform/DownloadSession.h"
+#include "platform/Folders.h"
 #include <QCoreApplication>
 #include <QEventLoop>
 
@@ -26,9 +27,8 @@ int main(int argc, char **argv)
     const TestHome home;
     const QUrl bulk = bulkAddress();
     Waiter waiter;
-    DownloadSession session({"bench", 1, 30, [] { return true; }}, &waiter);
-    waiter.target = session.folder() + ".mp4";
-    session.downloadTaskWithRequest(bulk, "film");      // makes the folder
+    DownloadSession session({"bench", Folders::caches(), 1, 30, [] { return true; }}, &waiter);
+    waiter.target = Folders::caches() + "/film.mp4";
     HttpRequest first;
     first.url = bulk;
     first.maximumBody = 0;

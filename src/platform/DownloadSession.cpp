@@ -129,10 +129,15 @@ DownloadSession::DownloadSession(Configuration configuration, DownloadSessionDel
     : m_configuration(std::move(configuration)), m_delegate(delegate),
       m_folder(Folders::library() + QStringLiteral("/Sessions/") + m_configuration.identifier)
 {
+    // Earlier versions kept the partial files here, too. Those of another disk begin anew.
+    for (const QString &name : QDir(m_folder).entryList({QStringLiteral("*.partial"), QStringLiteral("*.origin")}, QDir::Files)) {
+        QDir().mkpath(m_configuration.partialFolder);
+        std::rename(QFile::encodeName(m_folder + u'/' + name), QFile::encodeName(m_configuration.partialFolder + u'/' + name));
+    }
     for (const QFileInfo &file : QDir(m_folder).entryInfoList({QStringLiteral("*.task")}, QDir::Files)) {
         const QVariantMap stored = Bundle::readPropertyList(file.filePath());
         const QString description = stored.value(QStringLiteral("description")).toString();
-        if (file.filePath() != pathOf(description, ".task"))
+        if (file.filePath() != taskFileOf(description))
             continue;
         m_tasks << std::make_shared<DownloadTask>(*this, description, urlFromText(stored.value(resumeInfoUrlKey).toString()));
         if (stored.value(QStringLiteral("isRunning")).toBool())
@@ -149,15 +154,17 @@ DownloadSession::~DownloadSession()
     }
 }
 
-QString DownloadSession::pathOf(const QString &description, const char *suffix) const
+QString DownloadSession::pathOf(const QString &folder, const QString &description, const char *suffix)
 {
-    return m_folder + u'/' + QCryptographicHash::hash(description.toUtf8(), QCryptographicHash::Sha1).toHex() + suffix;
+    return folder + u'/' + QCryptographicHash::hash(description.toUtf8(), QCryptographicHash::Sha1).toHex() + suffix;
 }
 
 DownloadTaskPtr DownloadSession::makeTask(const Url &url, const QString &description)
 {
-    QDir().mkpath(m_folder);
-    Folders::excludeFromBackup(m_folder);
+    for (const QString &folder : {m_folder, m_configuration.partialFolder}) {
+        QDir().mkpath(folder);
+        Folders::excludeFromBackup(folder);
+    }
     m_tasks << std::make_shared<DownloadTask>(*this, description, url);
     return m_tasks.last();
 }
@@ -187,17 +194,18 @@ void DownloadSession::removeAllBut(const QStringList &descriptions)
             forget(task->taskDescription);
     QSet<QString> wanted;
     for (const QString &description : descriptions)
-        wanted << pathOf(description, ".task") << partialFileOf(description) << FileTransfer::originPathOf(partialFileOf(description));
-    for (const QFileInfo &file : QDir(m_folder).entryInfoList(QDir::Files))
-        if (!wanted.contains(file.filePath()))
-            QFile::remove(file.filePath());
+        wanted << taskFileOf(description) << partialFileOf(description) << FileTransfer::originPathOf(partialFileOf(description));
+    for (const QString &folder : {m_folder, m_configuration.partialFolder})
+        for (const QFileInfo &file : QDir(folder).entryInfoList(QDir::Files))
+            if (!wanted.contains(file.filePath()))
+                QFile::remove(file.filePath());
 }
 
 void DownloadSession::store(const DownloadTask &task) const
 {
-    Bundle::writePropertyList(pathOf(task.taskDescription, ".task"), {{QStringLiteral("description"), task.taskDescription},
-                                                                      {resumeInfoUrlKey, QString::fromLatin1(addressToSend(task.url))},
-                                                                      {QStringLiteral("isRunning"), task.m_state == DownloadTask::Running}});
+    Bundle::writePropertyList(taskFileOf(task.taskDescription), {{QStringLiteral("description"), task.taskDescription},
+                                                                 {resumeInfoUrlKey, QString::fromLatin1(addressToSend(task.url))},
+                                                                 {QStringLiteral("isRunning"), task.m_state == DownloadTask::Running}});
 }
 
 void DownloadSession::forget(const QString &description)
@@ -207,7 +215,7 @@ void DownloadSession::forget(const QString &description)
             task->setState(DownloadTask::Completed);
         return task->taskDescription == description;
     });
-    QFile::remove(pathOf(description, ".task"));
+    QFile::remove(taskFileOf(description));
 }
 
 void DownloadSession::startTransfers()

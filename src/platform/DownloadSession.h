@@ -60,13 +60,14 @@ public:
 inline const QString resumeInfoLocalPathKey = QStringLiteral("NSURLSessionResumeInfoLocalPath");
 
 // Downloads that go on in the background, and after the program's end when a session of the same name is made again:
-// tasks and partial files lie in a folder of its own. Main thread.
+// its tasks lie in a folder of its own. Main thread.
 class DownloadSession : public QObject
 {
 public:
     struct Configuration
     {
         QString identifier;
+        QString partialFolder;                          // on the disk where whole files go: they are only renamed then
         int maximumConnectionsPerHost = 1;
         double timeoutIntervalForRequest = 60;
         std::function<bool()> allowsCellularAccess;     // asked whenever a transfer starts
@@ -74,8 +75,7 @@ public:
     DownloadSession(Configuration configuration, DownloadSessionDelegate *delegate);
     ~DownloadSession() override;                        // as the program's end does: tasks stay as they are
 
-    QString folder() const { return m_folder; }
-    QString partialFileOf(const QString &description) const { return pathOf(description, ".partial"); }
+    QString partialFileOf(const QString &description) const { return pathOf(m_configuration.partialFolder, description, ".partial"); }
     // Those that haven't completed. Of an earlier run's the running ones go on with the event loop's next turn.
     QList<DownloadTaskPtr> downloadTasks() const { return m_tasks; }
     // Suspended at first, to go on from its partial file if the server still has the same one. An older task with this
@@ -89,7 +89,8 @@ public:
 
 private:
     friend class DownloadTask;
-    QString pathOf(const QString &description, const char *suffix) const;
+    static QString pathOf(const QString &folder, const QString &description, const char *suffix);
+    QString taskFileOf(const QString &description) const { return pathOf(m_folder, description, ".task"); }
     DownloadTaskPtr makeTask(const Url &url, const QString &description);
     void store(const DownloadTask &task) const;
     void forget(const QString &description);

@@ -4,6 +4,7 @@
 #include <QDir>
 #include <QPointer>
 #include <QRegularExpression>
+#include <cerrno>
 #include <unistd.h>
 
 // Two lines: what the server called the file's version, and its length. The partial file's name may leave no room for more.
@@ -166,6 +167,8 @@ void FileTransfer::attemptEnded(Error error)
     onGlobalQueue([self, attempt = m_attempt] {         // a large file takes seconds to reach the disk
         if (fsync(attempt->file.handle()) != 0)
             attempt->refusal = {urlErrorDomain, UrlErrorCannotWriteToFile, qt_error_string(), {}};
+        else if (QFileInfo(attempt->file.fileName()).size() != attempt->length)     // another disk was mounted over it
+            attempt->refusal = {urlErrorDomain, UrlErrorCannotWriteToFile, qt_error_string(ENOENT), {}};
         onMainThread([self, error = attempt->refusal] {
             if (self)
                 emit self->ended(error);

@@ -131,10 +131,7 @@ class t_downloads : public QObject, DownloadConfigDelegate
             letters += "RQJPF"[record->state()];
         return letters;
     }
-    QDir partialFolder(const QString &home = Folders::documents() + "/..") const
-    {
-        return home + (kind == Legacy ? "/Documents/DownLoad/Temp" : "/Library/Sessions/riv.uvozod.ovuvad");
-    }
+    static QDir partialFolder(const QString &home = Folders::documents() + "/..") { return home + "/Documents/DownLoad/Movie/.zoderi"; }
 
     // Another run of the program, in a home of its own: see `runOnce`.
     void launch(QProcess &program, const QString &folder, int episodes)
@@ -518,17 +515,43 @@ private slots:
         QVERIFY(isWhole(added[0]));
     }
 
-    void finishesInAFolderOnAnotherDisk()
+    void keepsAllOnTheDiskThatItsFolderIsLinkedTo()
     {
         const QTemporaryDir disk("/dev/shm/XXXXXX");
-        const QString folder = Folders::documents() + "/DownLoad/Movie";
+        const QString folder = Folders::documents() + "/DownLoad/Movie", away = disk.path() + ".away";
         if (QStorageInfo(disk.path()).device() == QStorageInfo(folder).device())
             QSKIP("there is one disk");
-        QVERIFY(QDir().rmdir(folder) && QFile::link(disk.path(), folder));
-        const FileModelPtr record = add(1);
-        QVERIFY(finishes(record) && isWhole(record));
-        QCOMPARE(QDir(disk.path()).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot), {"第1集.MP4"});
+        QVERIFY(QDir(folder).removeRecursively() && QFile::link(disk.path(), folder));
+        const FileModelPtr whole = add(1);
+        QVERIFY(isWhole(whole));
+        const FileModelPtr record = addHalfway(2);
+        QVERIFY(record);
+        model().changeRequestStatus(record);
+
+        QVERIFY(QDir().rename(disk.path(), away));
+        serve({});
+        model().loadFiles();
+        model().changeRequestStatus(record);
+        QVERIFY(comesTo([&] { return notices.contains("Failed 201002"); }));
+        QVERIFY(QDir().rename(away, disk.path()));
+        service.clearLog();
+        QVERIFY(finishes(record));
+        QCOMPARE(ranges().last(), "bytes=300000-");
+        QVERIFY(isWhole(record) && isWhole(whole));
+        QCOMPARE(FinishList::singleton().count(), 2);
         QVERIFY(QFile::remove(folder) && QDir().mkdir(folder));
+    }
+
+    void takesNoFileThatItsOwnWasHiddenBy()             // when a disk is mounted where its folder was
+    {
+        serve({{"rate", 500000}});
+        const FileModelPtr record = add(1);
+        QVERIFY(comesTo([&] { return integer(record->fileReceivedSize) > 200000; }));
+        const QFileInfo file = partialFolder().entryInfoList({"*.partial", "第1集.MP4"}).value(0);
+        QVERIFY(QFile::rename(file.filePath(), file.filePath() + ".hidden"));
+        put(file.filePath(), served(1).first(150000));
+        QVERIFY(isWhole(record));
+        QFile::remove(file.filePath() + ".hidden");
     }
 
     void followsTheNetwork()
@@ -833,7 +856,7 @@ private slots:
         QCOMPARE(found.join(' '), finished);
         QCOMPARE(QDir(movies).entryList(QDir::Files).size(), found.size());
         QVERIFY(stored(folder.filePath("Documents/download.db")).isEmpty());
-        QCOMPARE(QDir(folder.filePath("Documents/DownLoad/Temp")).isEmpty(), kind != Legacy);
+        QVERIFY(!QFile::exists(folder.filePath("Documents/DownLoad/Temp")));
     }
 };
 

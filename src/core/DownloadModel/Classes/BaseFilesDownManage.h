@@ -95,13 +95,13 @@ protected:
     void stopAllWaiting() { m_waits.clear(); }
     Call waitThen(const FileModelPtr &record, Call then);       // `then`, unless the record was stopped meanwhile
 
+    QString tempFolder() const;                         // of what isn't finished
     static constexpr int cellularAlertTag = 101;
     bool isWifi = false, allowCellNetworkDownload = false, allowDownload = true;
     qint64 currentDownloadIndex = 0;
 
 private:
     QString targetFolder() const;
-    QString tempFolder() const;
     void setPaths(FileModel &record, const QString &name) const;
     QString freeFileName(const QString &title) const;
     void moveFile(const QString &name);

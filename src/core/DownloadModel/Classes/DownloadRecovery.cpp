@@ -5,7 +5,6 @@
 #include "DownloadModel/utils/DownloadFiles.h"
 #include "DownloadModel/utils/DownloadUtils.h"
 #include "platform/Bundle.h"
-#include "platform/Device.h"
 #include <QDirIterator>
 #include <QSet>
 
@@ -13,7 +12,8 @@
 
 QString BaseFilesDownManage::targetFolder() const { return DownloadUtils::getTargetPathWithBasepath(basepath, TargetSubPath); }
 
-QString BaseFilesDownManage::tempFolder() const { return DownloadUtils::getTempFolderPathWithBasepath(basepath); }
+// Beside the videos, whose folder may be a link to another disk.
+QString BaseFilesDownManage::tempFolder() const { return targetFolder() + QStringLiteral("/.zoderi"); }
 
 void BaseFilesDownManage::setPaths(FileModel &record, const QString &name) const
 {
@@ -37,9 +37,9 @@ void BaseFilesDownManage::moveFile(const QString &name)
     if (QFileInfo::exists(DataDiskCache::cachePathForKeyPath(name)))
         DataDiskCache::moveFile(name);
     if (FinishList::singleton().isKnownToBeEmpty() && !QFileInfo(targetFolder()).isSymLink())
-        FilePathHelper::deleteFile(targetFolder());
-    if (Device::systemVersionNumber() >= 7)
-        FilePathHelper::deleteFile(tempFolder());
+        for (const QString &video : DataDiskCache::getFilenamelistFromDirPath(targetFolder()))
+            QFile::remove(video);
+    FilePathHelper::deleteFile(DownloadUtils::getTempFolderPathWithBasepath(basepath));        // an earlier version's
 }
 
 // What the property lists of earlier versions say of a download.
@@ -80,12 +80,11 @@ void BaseFilesDownManage::loadFinishedfiles()
 {
     importLegacyList();
     const QDir folder(targetFolder());
-    // A link to another disk that is away leads nowhere, or to the empty folder where that disk is mounted.
-    const bool isAway = !folder.exists() || (QFileInfo(folder.path()).isSymLink() && folder.isEmpty());
+    const bool isLink = QFileInfo(folder.path()).isSymLink();       // to another disk, which may be away
     for (const FileModelPtr &record : FinishList::singleton().array()) {
         const QString name = storedName(*record);
         record->targetPath = name.isEmpty() ? QString() : folder.filePath(name);
-        if (!isAway && !QFileInfo(text(record->targetPath)).isFile())
+        if (!isLink && !QFileInfo(text(record->targetPath)).isFile())
             FinishList::singleton().removeFinishData(record->key());
     }
 }

@@ -5,9 +5,11 @@
 #include "DownloadModel/utils/DownloadFiles.h"
 #include "NetworkModel/CDNApi.h"
 #include "NetworkModel/SourceAddresses.h"
+#include "platform/Device.h"
 #include "platform/Log.h"
 #include "platform/Url.h"
 #include "platform/UserDefaults.h"
+#include <QDir>
 
 IOS6FilesDownManage &IOS6FilesDownManage::sharedInstance()
 {
@@ -58,6 +60,7 @@ void IOS6FilesDownManage::start(const Download &download)
     request.url = urlFromText(download.url);
     request.timeout = 30;
     request.cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
+    QDir().mkpath(tempFolder());
     currentDownload = std::make_unique<DownloadRequest>(request, text(download.record->tempPath), 2);
     m_currentKey = download.record->key();
     download.record->isFirstReceived = true;
@@ -109,7 +112,7 @@ void IOS6FilesDownManage::didReceiveResponseHeaders(const Download &download, co
     if (total < 0)
         return;
     record->fileSize = QString::number(total);
-    if (FilePathHelper::getFreeDiskspace() / 2 < quint64(total)) {
+    if (Device::freeDiskSpace(tempFolder()) / 2 < quint64(total)) {
         postNotice(notEnoughDiskSizeNotification, record);
         stopAllRquests();
     }

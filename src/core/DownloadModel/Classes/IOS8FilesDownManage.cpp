@@ -10,7 +10,7 @@ void IOS8FilesDownManage::backgroundSession()
 {
     const auto allowsCellularAccess = [this] { return configDelegate && configDelegate->getNonWifiDownload(); };
     sessionManager = std::make_unique<DownloadSession>(
-        DownloadSession::Configuration{QStringLiteral("riv.uvozod.ovuvad"), maximumConnectionsPerHost(), 30, allowsCellularAccess},
+        DownloadSession::Configuration{QStringLiteral("riv.uvozod.ovuvad"), tempFolder(), maximumConnectionsPerHost(), 30, allowsCellularAccess},
         static_cast<DownloadSessionDelegate *>(this));
     QStringList keys;
     for (const FileModelPtr &record : DownloadList::singleton().array())

@@ -1,7 +1,5 @@
 #include "DownloadModel/utils/DownloadFiles.h"
-#include <QDir>
-#include <QStorageInfo>
-#include <cerrno>
+#include <QFile>
 #include <cstdio>
 
 QString extensionOf(const QString &name) { return name.contains(u'.') ? name.section(u'.', -1) : QString(); }
@@ -27,26 +25,7 @@ QString safeFileName(const QString &title, int copy)
 
 bool placeFile(const QString &location, const QString &target)
 {
-    const QDir folder = QFileInfo(target).dir();
-    const auto move = [&](const QString &from) { return std::rename(QFile::encodeName(from), QFile::encodeName(target)) == 0; };
-    if (target.isEmpty() || !folder.mkpath(QStringLiteral(".")))
-        return false;
-    if (move(location))
-        return true;
-    if (errno != EXDEV)
-        return false;
-    // The folder is a link to another disk. What a killed copy leaves must not count as a video there.
-    QDir aside(folder.filePath(QStringLiteral(".copy")));
-    aside.removeRecursively();
-    if (QStorageInfo(folder).bytesAvailable() < QFileInfo(location).size()) {
-        errno = ENOSPC;                                 // at once: each further try would copy until the disk is full
-        return false;
-    }
-    aside.mkpath(QStringLiteral("."));
-    const QString copy = aside.filePath(QStringLiteral("file"));
-    const bool isPlaced = QFile::copy(location, copy) && move(copy) && QFile::remove(location);
-    aside.removeRecursively();
-    return isPlaced;
+    return std::rename(QFile::encodeName(location), QFile::encodeName(target)) == 0;
 }
 
 QString storedName(const FileModel &record)

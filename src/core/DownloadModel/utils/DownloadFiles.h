@@ -8,4 +8,4 @@
 QString safeFileName(const QString &title, int copy = 1);
 QString storedName(const FileModel &record);            // of its file, wherever the folder lies; empty when it has none
 QString extensionOf(const QString &name);               // after the last dot
-bool placeFile(const QString &location, const QString &target);        // whole or not at all, over what lies there
+bool placeFile(const QString &location, const QString &target);        // moves it in one step, over what lies there
