@@ -148,6 +148,18 @@ private slots:
         }
     }
 
+    void aTapOnATabDoesNotAnswerWhatRisesOverIt()
+    {
+        FaceWindow window(&KeyWindow::shared());
+        int answers = 0;
+        BottomAlertView::showBottomAlertView("合并？", "放弃", [&](const QVariant &) { ++answers; }, "合并", {});
+        QTest::qWait(320);                              // it has just risen
+        QTest::mouseClick(&window, Qt::LeftButton, {}, {37, 640});
+        QCOMPARE(answers, 0);
+        QTRY_VERIFY((QTest::mouseClick(&window, Qt::LeftButton, {}, {37, 640}), answers == 1));
+        QTRY_VERIFY(!KeyWindow::shared().topView());
+    }
+
     void messagesOverAView()
     {
         QObject page;

@@ -17,6 +17,9 @@ BottomSheet {
         }
         Rectangle { width: parent.width; height: 1; color: App.Colors.line }
         Row {
+            id: answers
+            enabled: false                      // it rises by itself, over the tabs: a tap on one may be on its way
+            Timer { interval: 800; running: true; onTriggered: answers.enabled = true }
             TextButton {
                 width: root.width / 2; height: 50
                 text: root.view.cancelButtonTitle
