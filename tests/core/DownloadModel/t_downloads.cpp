@@ -502,7 +502,7 @@ private slots:
 
     void keepsEveryNameInsideItsFolder()
     {
-        const QStringList titles{"第1集.MP4", "第1集.MP4", "../../finish.db", "..", QString(300, u'集') + ".MP4", QString(301, u'集') + ".MP4"};
+        const QStringList titles{"第1集.MP4", "第1集.MP4", "../../finish.db", "..", "A: \\\"B|*<C>?\".MP4", QString(300, u'集') + ".MP4", QString(301, u'集') + ".MP4"};
         QList<FileModelPtr> added;
         for (const QString &title : titles)
             added << add(int(added.size()) + 1, title);
@@ -510,7 +510,9 @@ private slots:
             QVERIFY(isWhole(record));
             QCOMPARE(record->fileName, titles[added.indexOf(record)]);
         }
-        QCOMPARE(QDir(Folders::documents() + "/DownLoad/Movie").entryList(QDir::Files).size(), titles.size());
+        const QStringList names = QDir(Folders::documents() + "/DownLoad/Movie").entryList(QDir::Files);
+        QCOMPARE(names.size(), titles.size());
+        QVERIFY(!names.join(' ').contains(QRegularExpression("[\\\\:*?\"<>|]")));
         model().deleteFinishFile(std::make_shared<FileModel>());
         QVERIFY(isWhole(added[0]));
     }

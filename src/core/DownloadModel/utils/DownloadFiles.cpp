@@ -8,7 +8,7 @@ QString safeFileName(const QString &title, int copy)
 {
     QString name = QString::fromUtf8(title.toUtf8());   // without halves of characters
     for (QChar &c : name)
-        if (c == u'/' || c.category() == QChar::Other_Control)
+        if (QStringView(u"/\\:*?\"<>|").contains(c) || c.category() == QChar::Other_Control)      // no memory stick takes these
             c = u'_';
     if (name.isEmpty() || name.startsWith(u'.'))
         name.prepend(u'_');
