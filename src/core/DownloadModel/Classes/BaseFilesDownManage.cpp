@@ -160,6 +160,7 @@ void BaseFilesDownManage::changeRequestStatus(const FileModelPtr &record)
     const FileModelPtr running = DownloadList::singleton().getDownloadingModel();
     const FileModelPtr next = nextQueued(records, records.indexOf(record) + 1);
     FileModelPtr switched;
+    m_pause = 0;                                        // whoever tries again is told again
     switch (record->state()) {
     case FileModel::Running:
         record->setState(FileModel::Paused);
