@@ -1,6 +1,6 @@
 #include "OfflinePages/Store/OfflineStoreHomeTableViewController.h"
-#include "BaseKit/FilePathHelper.h"
 #include "DownloadModel/DownloadLists.h"
+#include "DownloadModel/utils/DownloadUtils.h"
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/OfflinePlayer/OfflinePlayerViewController.h"
 #include "OfflinePages/List/FinishedVideos.h"
@@ -8,6 +8,7 @@
 #include "OfflinePages/Store/OfflineStoreDownloadingTableViewController.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Pages/KeyWindow.h"
+#include "platform/Device.h"
 #include <QPointer>
 
 static QList<OfflineRow> offlineHomeRows()
@@ -42,7 +43,8 @@ void OfflineStoreHomeTableViewController::rowsDidReload()
 
 void OfflineStoreHomeTableViewController::updateDiskSpaceInfo()
 {
-    const double free = double(FilePathHelper::getFreeDiskspace()) / 1e9, total = double(FilePathHelper::getTotalDiskspace()) / 1e9;
+    const QString videos = DownloadUtils::getTargetPathWithBasepath("DownLoad", "Movie");      // maybe on another disk
+    const double free = double(Device::freeDiskSpace(videos)) / 1e9, total = double(Device::totalDiskSpace(videos)) / 1e9;
     diskSpaceLabel = QString::asprintf("当前可用:%.1fGB/%.1fGB", free, total);
     diskAvailableView = total > 0 ? 1 - free / total : 0;
 }
