@@ -2,6 +2,7 @@
 #include "BrowsingPages/ChannelEditor/ChannelManageViewController.h"
 #include "FaceWindow.h"
 #include "PlayRecords/LocalStores.h"
+#include "ServiceApi/UserInfoAccesser.h"
 #include "Soon.h"
 #include "TestService.h"
 #include "UIHelpper/Pages/ModalStack.h"
@@ -179,6 +180,22 @@ private slots:
         s.page->cards()[0]->favoriteAction();
         QCOMPARE(ZodeRIMyFavorites::singleton().count(), 0);
         QTRY_COMPARE(service.log("/v1/user/removeFavorite").size(), 1);
+    }
+
+    void aFavouriteThatNeverReachedTheAccountIsNotShown()
+    {
+        UserInfoAccesser::saveUserTicket("ticket");
+        service.set({{"/v1/user/addFavorite", QJsonObject{{"drop", true}}}});
+        {
+            Scene<TrumpViewController> s;
+            QTRY_VERIFY(s.page->cards().size() > 3);
+            TrumpCardView &card = *s.page->cards()[0];
+            card.favoriteAction();
+            QVERIFY(card.isFavoriteShown);
+            QTRY_VERIFY(!card.isFavoriteShown);
+            QCOMPARE(ZodeRIMyFavorites::singleton().count(), 0);
+        }
+        UserInfoAccesser::saveUserTicket({});
     }
 
     void eachKindOfCardOpens()

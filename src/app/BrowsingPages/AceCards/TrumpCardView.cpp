@@ -1,8 +1,13 @@
 #include "BrowsingPages/AceCards/TrumpCardView.h"
 #include "NetworkModel/Ask.h"
 #include "PlayRecords/LocalStores.h"
+#include "ServiceApi/SignIn.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "UIHelpper/Alerts/Toast.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
+#include <QPointer>
 
 static void removeLocally(const TrumpChannelData &entry)
 {
@@ -25,15 +30,23 @@ static void keepLocally(const TrumpChannelData &entry, bool isFavorite)
     ZodeRIMyFavorites::singleton().save();
 }
 
-// Tells the service of one entry's favourite; what the service doesn't take stays on the device.
-static void tellFavorite(const std::shared_ptr<TrumpChannelData> &entry, bool add)
+// Tells the service of the card's favourite. What it refuses stays on the device, and so does all of a guest's.
+static void tellFavorite(TrumpCardView *tapped, bool add)
 {
+    const auto entry = tapped->trumpChannelData;
     const auto told = [](const auto &) { NotificationCenter::post(recordsChangedNotification); };
-    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(entry->videoId)), add), told, [=](const auto &why) {
-        const bool isOvertaken = add != (integer(entry->isFavorite) == 1);      // by the viewer's next tap
-        if (!isOvertaken)
+    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(entry->videoId)), add), told,
+                  [=, before = entry->isFavorite, card = QPointer(tapped)](const NoAnswer &why) {
+        if (add != (integer(entry->isFavorite) == 1))
+            return;                                     // overtaken by the viewer's next tap
+        if (why.refusal || !UserInfoAccesser::isLogin()) {
             keepLocally(*entry, add);
-        told(why);
+            return told(why);
+        }
+        entry->isFavorite = before;                     // the account's list is as it was
+        if (card)
+            card->isFavoriteShown = card->isReadyFavorite();
+        showToastWithMessage(&KeyWindow::shared(), networkBusyMessage);
     });
 }
 
@@ -63,7 +76,7 @@ void TrumpCardView::favoriteAction()
         emit bounceFavorite();
     else
         removeLocally(*trumpChannelData);
-    tellFavorite(trumpChannelData, add);
+    tellFavorite(this, add);
     isFavoriteShown = add;
     if (trumpDelegate)
         trumpDelegate->faviroteAction(this, add);
