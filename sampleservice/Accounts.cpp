@@ -31,7 +31,10 @@ QJsonObject User::records() const
     }
     for (const auto &[videoId, when] : favourites)
         likedList.append(QJsonObject{{"videoId", videoId}, {"when", when.toSecsSinceEpoch()}});
-    QJsonObject facts{{"history", watchedList}, {"favourites", likedList}};
+    QJsonArray removedList;
+    for (const auto &[videoId, when] : removed.asKeyValueRange())
+        removedList.append(QJsonObject{{"videoId", videoId}, {"when", when.toSecsSinceEpoch()}});
+    QJsonObject facts{{"history", watchedList}, {"favourites", likedList}, {"removed", removedList}};
     for (const QString &field : editedFields)
         facts.insert(field, profile[field]);
     return facts;
@@ -54,6 +57,8 @@ void User::setRecords(const QJsonObject &facts)
         if (const qint64 id = one["videoId"].toInteger(); findVideo(id))
             favourites.append({id, timeOf(one)});
     }
+    for (const QJsonValue &one : facts["removed"].toArray())
+        removed[one["videoId"].toInteger()] = timeOf(one);
     for (const QString &field : editedFields)
         profile.insert(field, facts[field]);
 }

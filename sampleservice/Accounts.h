@@ -25,7 +25,8 @@ struct User
         bool isEnd;
         QDateTime when;
     };
-    QList<Watched> history; // the latest first
+    QList<Watched> history;           // the latest first
+    QHash<qint64, QDateTime> removed; // from it: a device may still tell that it was watched before
     QList<QPair<qint64, QDateTime>> favourites;
     QJsonObject records() const; // what the user can change
     void setRecords(const QJsonObject &facts);

@@ -27,7 +27,8 @@ static void watch(
     User &user, qint64 videoId, const QString &playTime, bool isEnd, const QString &from, const QDateTime &when)
 {
     const auto known = std::ranges::find(user.history, videoId, &User::Watched::videoId);
-    if (!findVideo(videoId) || (known != user.history.end() && known->when > when)) // the user has watched on since
+    if (!findVideo(videoId) || (known != user.history.end() && known->when > when) // the user has watched on since
+        || user.removed.value(videoId, when) > when)
         return;
     user.history.removeIf([&](const User::Watched &watched) { return watched.videoId == videoId; });
     const auto place =
@@ -109,7 +110,11 @@ static QSet<qint64> listedIds(const Request &request)
 Response removePlayHistory(const Request &request)
 {
     return changing(request, [ids = listedIds(request)](User &user) {
-        user.history.removeIf([&](const User::Watched &watched) { return ids.contains(watched.videoId); });
+        user.history.removeIf([&](const User::Watched &watched) {
+            if (ids.contains(watched.videoId))
+                user.removed[watched.videoId] = QDateTime::currentDateTime();
+            return ids.contains(watched.videoId);
+        });
         return success("");
     });
 }
@@ -151,8 +156,8 @@ Response synchronise(const Request &request)
         const QJsonDocument list = QJsonDocument::fromJson(request["list"].toUtf8());
         if (!list.isArray())
             return success(QJsonObject{{"result", 0}});
-        const auto time = [](const QJsonValue &text) {
-            return QDateTime::fromSecsSinceEpoch(qint64(text.toVariant().toDouble()));
+        const auto time = [now = QDateTime::currentDateTime()](const QJsonValue &text) { // by the device's clock
+            return std::min(QDateTime::fromMSecsSinceEpoch(qint64(text.toVariant().toDouble() * 1000)), now);
         };
         for (const QJsonValue &one : list.array()) {
             const qint64 id = one["videoId"].toVariant().toLongLong();

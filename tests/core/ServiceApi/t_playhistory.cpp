@@ -87,6 +87,7 @@ private slots:
         QCOMPARE(history(), "101001 已看完,103001 观看至 02:30,102001 观看至 02:30");
         QCOMPARE(reply<UserLastPlayRecord>(UserLastPlayRecord::buildOperation())->dataRecords().size(), 3);
         reply<UserPlayRecordRemoveConn>(UserPlayRecordRemoveConn::buildOperation({{"videoId", "101001,103001"}}));
+        reply<UserSynchronize>(UserSynchronize::buildPlayRecordSyncOperation(recordsAsJson(QList{earlier})));
         QCOMPARE(history(), "102001 观看至 02:30");
 
         reply<UserFavoritesConn>(UserFavoritesConn::favoriteOperation(101001, true));
