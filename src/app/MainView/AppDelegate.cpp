@@ -7,6 +7,7 @@
 #include "NetworkModel/NetworkModel.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "PlayRecords/LocalStores.h"
+#include "PlayRecords/UntoldPlaces.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ChannelList.h"
 #include "ServiceApi/UserInfoAccesser.h"
@@ -109,6 +110,7 @@ AppDelegate::AppDelegate()
            }},
           {"window", [this] { if (showWindow) showWindow(m_pages.get()); }},
           {"unsent receipts", {}},
+          {"untold places", tellUntoldPlaces},
           {"download engine", [] {
                static AppDownloadDelegate answers;
                DownloadModel::sharedModel().setConfigDelegate(&answers);

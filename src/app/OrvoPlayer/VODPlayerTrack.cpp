@@ -1,10 +1,10 @@
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "BaseKit/Addresses.h"
 #include "BaseKit/Digest.h"
-#include "NetworkModel/Ask.h"
 #include "NetworkModel/CDNApi.h"
 #include "NetworkModel/SourceAddresses.h"
 #include "PlayRecords/LocalStores.h"
+#include "PlayRecords/UntoldPlaces.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ModuleConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"
@@ -150,65 +150,6 @@ void VODPlayerTrack::setLastDurationWatchedInSeconds(double seconds)
         recordPosition(seconds);
 }
 
-namespace {
-
-// Tells the account's history, in the order of watching. A place that didn't arrive is told again, until a later one of
-// that film is, or the viewer deletes the film there.
-class PlaceTeller : public QObject
-{
-    struct Place
-    {
-        qint32 videoId;
-        QString playTime;
-        int isEnd;
-        QString ticket;
-    };
-    QList<Place> m_untold;
-    Ask<JsonData> m_telling;
-
-    void tellNext()
-    {
-        DelayedCalls::cancel(this);
-        m_untold.removeIf([ticket = UserInfoAccesser::getUserTicket()](const Place &place) { return place.ticket != ticket; });
-        if (m_untold.isEmpty())
-            return m_telling.cancel();
-        const Place &next = m_untold.first();
-        m_telling.ask(UserPlayRecordConn::addRecord(next.videoId, next.playTime, next.isEnd), [this](const auto &) {
-            m_untold.removeFirst();
-            NotificationCenter::post(recordsChangedNotification);
-            tellNext();
-        }, [this](const NoAnswer &why) {
-            if (!why.refusal)
-                return DelayedCalls::after(10, this, "tell", [this] { tellNext(); });
-            m_untold.removeFirst();
-            tellNext();
-        });
-    }
-
-    void forget(const QList<qint64> &videoIds)
-    {
-        m_untold.removeIf([&](const Place &place) { return videoIds.contains(place.videoId); });
-    }
-
-public:
-    PlaceTeller() : QObject(qApp)
-    {
-        NotificationCenter::observe(this, playRecordsDeletedNotification, [this](const Notification &deleted) {
-            forget(deleted.object.value<QList<qint64>>());
-            tellNext();
-        });
-    }
-
-    void tell(qint32 videoId, const QString &playTime, int isEnd)
-    {
-        forget({videoId});
-        m_untold << Place{videoId, playTime, isEnd, UserInfoAccesser::getUserTicket()};
-        tellNext();
-    }
-};
-
-}
-
 void VODPlayerTrack::recordPosition(double seconds)
 {
     const VideoAuthentication &video = *m_videoObject;
@@ -223,10 +164,8 @@ void VODPlayerTrack::recordPosition(double seconds)
     play->duration = QString::number(qint64(totalVideoDuration));
     play->playTime = QString::number(qint64(seconds));
     play->isEnd = isPlayedToEnd();                     // a truth value: so the service takes it
-    const auto id = int(integer(video.videoId));
     if (UserInfoAccesser::isLogin()) {
-        static auto *const teller = new PlaceTeller;
-        teller->tell(id, text(play->playTime), int(isPlayedToEnd()));
+        tellPlace(play);
     } else {
         ZodeRIPlayRecords::singleton().addRecord(play);
         ZodeRIPlayRecords::singleton().save();          // the program may end at any time

@@ -3,6 +3,7 @@
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ModuleConfig.h"
+#include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "TestService.h"
 #include "PlayerState/OrvoPlayerUtils.h"
@@ -153,12 +154,20 @@ private slots:
         QTRY_VERIFY(!service.log("/v1/user/heartbeat").isEmpty());
     }
 
-    void tellsTheAccountWhatDidNotArriveInItsOrder()
+    void tellsTheAccountLaterWhatDidNotArrive()
     {
-        UserInfoAccesser::saveUserTicket(service.signIn());
-        QObject page;
-        int told = 0;
-        NotificationCenter::observe(&page, recordsChangedNotification, [&](const Notification &) { ++told; });
+        const auto signIn = [this](const QString &mobile) {
+            UserInfoAccesser::saveUserTicket(service.signIn(mobile));
+            updateSignedInUser(reply<UserInfoConn>(UserInfoConn::buildUserInfoOperation())->dataRecord());
+            NotificationCenter::post("turnOnUpload");
+        };
+        const auto history = [this] {
+            QStringList videos;
+            for (const auto &video : reply<UserLastPlayRecord>(UserLastPlayRecord::buildOperation())->dataRecords())
+                videos << video->key() + u' ' + text(video->time);
+            return videos.join(u',');
+        };
+        signIn("13800000005");
         service.set({{"/v1/user/heartbeat", QJsonObject{{"status", 503}}}});
         for (const int film : {108001, 201001, 202001}) {
             const qsizetype before = service.log("/v1/user/heartbeat").size();
@@ -167,12 +176,15 @@ private slots:
         }
         service.set({});
         NotificationCenter::post(playRecordsDeletedNotification, QVariant::fromValue(QList<qint64>{201001}));
-        QTRY_VERIFY((DelayedCalls::elapse(10), told == 2));
-        QStringList films;
-        for (const QJsonObject &request : service.log("/v1/user/heartbeat"))
-            films << request["body"].toString().section("name=\"videoId\"", 1).left(10).trimmed();
-        QCOMPARE(films.mid(films.size() - 2), QStringList({"108001", "202001"}));
-        UserInfoAccesser::saveUserTicket({});
+        reply<UserPlayRecordConn>(UserPlayRecordConn::addRecord(202001, "75", 0));      // another device
+        endSignIn();
+        signIn("13800000002");
+        DelayedCalls::elapse(10);
+        QCOMPARE(history(), "");
+        endSignIn();
+        signIn("13800000005");
+        QTRY_COMPARE(history(), "202001 观看至 01:15,108001 观看至 00:30");
+        endSignIn();
     }
 
     void goesOnBehindTheFreePartOnceTheFilmIsBought()
