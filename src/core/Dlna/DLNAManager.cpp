@@ -209,13 +209,15 @@ double DLNAManager::secondsLeft() const
     return duration > 0 ? duration - position : qInf();
 }
 
+// One that stops may only load anew, sought by its own remote control, or for somebody who plays another film there next.
 // Some never say that the film is over: their position stays at its end, or is 0 again.
 bool DLNAManager::isOver()
 {
     const qint64 told = m_device->toldPosition.value_or(0);
     const bool hasMoved = told > 0 && std::exchange(m_lastTold, told) != told;
     m_secondsStill = m_device->isPlaying && !hasMoved ? m_secondsStill + 1 : 0;
-    return m_secondsStill > 5 && m_lastTold > 0 && secondsLeft() <= 2;        // earlier, it waits for the network
+    return m_secondsStopped > (m_device->isWaiting && secondsLeft() > 5 ? 15 : 2)
+        || (m_secondsStill > 5 && m_lastTold > 0 && secondsLeft() <= 2);     // earlier, it waits for the network
 }
 
 // What it says by itself may be late or never come.
@@ -238,10 +240,14 @@ void DLNAManager::askAgainLater()
             loseRenderer();
         else if (isOver())
             endPlay();
-        else if (m_secondsStopped > 15)                 // it hangs
-            speakerDidStopPlay(m_device);
-        else if (!m_controller->isSendingTo(m_device)) {
-            m_controller->updateTransportInfoForSpeaker(m_device);      // first: one that has stopped is at 0
+        else if (m_controller->isSendingTo(m_device))
+            return;
+        else if (m_start == Unsent) {                   // no more than that: a slow one plays the film's beginning meanwhile
+            m_controller->updatePositionInfoForSpeaker(m_device);
+            m_controller->updateTransportInfoForSpeaker(m_device);
+        } else {
+            m_controller->updateTransportInfoForSpeaker(m_device);      // first: one that has stopped is at 0,
+            m_controller->updateAddressForSpeaker(m_device);            // and another's place isn't this film's
             m_controller->updatePositionInfoForSpeaker(m_device);
             m_controller->updateVolumeForSpeaker(m_device);
         }
@@ -250,8 +256,10 @@ void DLNAManager::askAgainLater()
 
 void DLNAManager::endPlay()
 {
-    m_device->isPlaying = m_device->isPause = m_device->isWaiting = false;
-    speakerDidStopPlay(m_device);
+    m_device->isPlaying = m_device->isPause = false;
+    makeDelegatesPerformUpdateState(Stopped);
+    if (m_state == Stopped)                             // nobody has begun the next
+        forgetCast();
 }
 
 // Switched off, or started anew at another address.
@@ -276,19 +284,6 @@ void DLNAManager::speakerDidPausePlay(const MediaDevicePtr &speaker)
 {
     if (isFollowed(speaker) && speaker->isPause && m_state != Paused)
         makeDelegatesPerformUpdateState(Paused);
-}
-
-void DLNAManager::speakerDidStopPlay(const MediaDevicePtr &speaker)
-{
-    if (!isFollowed(speaker) || speaker->isPlaying || speaker->isPause || speaker->isTransitioning)
-        return;
-    if (speaker->isWaiting && secondsLeft() > 5 && m_secondsStopped <= 15)     // sought by its own remote control: it only loads anew
-        return;
-    if (m_state == Playing && !speaker->isWaiting)      // the phone may have slept since it told that
-        m_device->position += qint64(DelayedCalls::now() - m_device->lastPosition);
-    makeDelegatesPerformUpdateState(Stopped);
-    if (m_state == Stopped)                             // nobody has begun the next
-        forgetCast();
 }
 
 void DLNAManager::speakerDidPlayAnother(const MediaDevicePtr &speaker)

@@ -61,7 +61,6 @@ public:
     void speakerDidRefuseURI(const MediaDevicePtr &speaker) override;
     void speakerDidPlay(const MediaDevicePtr &speaker) override;
     void speakerDidPausePlay(const MediaDevicePtr &speaker) override;
-    void speakerDidStopPlay(const MediaDevicePtr &speaker) override;
     void speakerDidPlayAnother(const MediaDevicePtr &speaker) override;
 
 private:
@@ -92,5 +91,5 @@ private:
     int m_positionReports = 0;                          // of the renderer, as last seen
     qint64 m_lastTold = 0;                              // the position, and for how long it has stood there
     int m_secondsStill = 0;
-    int m_secondsStopped = 0;                           // while it is still followed
+    int m_secondsStopped = 0;
 };

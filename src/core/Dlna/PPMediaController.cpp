@@ -159,10 +159,13 @@ bool PPMediaController::updateMediaInfoForSpeaker(const MediaDevicePtr &speaker)
 
 bool PPMediaController::updatePositionInfoForSpeaker(const MediaDevicePtr &speaker)
 {
-    // First whose film it is in, or another's place would be taken for this one's.
-    mediaController->send(speaker, CastService::transport, "GetMediaInfo", {}, &PP_MediaController::onAddressTold);
     return mediaController->send(speaker, CastService::transport, "GetPositionInfo", {}, &PP_MediaController::onPositionInfo,
                                  &PP_MediaController::onNoPositionInfo);
+}
+
+bool PPMediaController::updateAddressForSpeaker(const MediaDevicePtr &speaker)
+{
+    return mediaController->send(speaker, CastService::transport, "GetMediaInfo", {}, &PP_MediaController::onAddressTold);
 }
 
 bool PPMediaController::updateTransportInfoForSpeaker(const MediaDevicePtr &speaker)

@@ -46,6 +46,7 @@ public:
     bool seekAtOnce(double seconds, const MediaDevicePtr &speaker);
 
     bool updateMediaInfoForSpeaker(const MediaDevicePtr &speaker);
+    bool updateAddressForSpeaker(const MediaDevicePtr &speaker);    // whose film it has
     bool updatePositionInfoForSpeaker(const MediaDevicePtr &speaker);
     bool updateTransportInfoForSpeaker(const MediaDevicePtr &speaker);
     bool updateMutedForSpeaker(const MediaDevicePtr &speaker);

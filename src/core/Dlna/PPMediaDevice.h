@@ -54,7 +54,6 @@ public:
     bool stopRequested = false;                         // until the next address: its positions don't count
     QString address;                                    // what it was given to play, until it has answered a Stop
     enum { Untold, Own, Anothers } film = Untold;       // whose it has, by the address that it tells
-    QString toldState;                                  // by its last event: for one that doesn't answer when asked
     std::optional<qint64> toldPosition;                 // in the present film, as it said last
     bool isPositionUpdate() const { return toldPosition.has_value(); }
     bool songFinished = false, mute = false;

@@ -101,10 +101,8 @@ void PP_MediaController::onVariablesChanged(const Upnp::DevicePtr &device, const
             hearVolume(*speaker, value);
         else if (isNamed(name, "Mute"))
             speaker->mute = flag(value);
-        else if (isNamed(name, "TransportState")) {     // it may be late, and of the film before: so it is asked
-            speaker->toldState = value;
-            send(speaker, CastService::transport, "GetTransportInfo", {}, &PP_MediaController::onStateTold, &PP_MediaController::onStateTold);
-        }
+        else if (isNamed(name, "TransportState"))
+            onTransportInfo({speaker, {{"CurrentTransportState", value}}});
     }
     post(&Told::speakerUpdated, speaker);
 }
@@ -256,43 +254,20 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
     const bool isPaused = isNamed(state, "PAUSED_PLAYBACK"), hasStopped = isNamed(state, "STOPPED") || isNamed(state, "NO_MEDIA_PRESENT");
     speaker.isWaiting = isNamed(state, "TRANSITIONING");
     if (isNamed(state, "PLAYING")) {
+        if (!speaker.isPlaying && speaker.toldPosition > 0)         // first whose film goes on: another's place isn't this one's
+            m_owner.updateAddressForSpeaker(reply.speaker);
         if (!speaker.isPlaying)
-            m_owner.updatePositionInfoForSpeaker(reply.speaker);    // which tells whose film it is
+            m_owner.updatePositionInfoForSpeaker(reply.speaker);
         speaker.isPlaying = true;
         speaker.isPause = speaker.isTransitioning = false;
     } else if (!speaker.isTransitioning && (isPaused || hasStopped)) {
+        if (speaker.isPlaying && hasStopped)            // further on than it told last: the phone may even have slept since
+            speaker.position += qint64(DelayedCalls::now() - speaker.lastPosition);
         speaker.isPlaying = false;
         speaker.isPause = isPaused;
-        if (isPaused || speaker.film != PPMediaDevice::Own)
-            post(isPaused ? &Told::speakerDidPausePlay : &Told::speakerDidStopPlay, reply.speaker);
-        else                                            // maybe by somebody who plays another film there next
-            DelayedCalls::after(1, &controlPoint, [this, stopped = reply.speaker] {
-                send(stopped, CastService::transport, "GetMediaInfo", {}, &PP_MediaController::onLookAfterStop, &PP_MediaController::onLookAfterStop);
-            });
+        post(isPaused ? &Told::speakerDidPausePlay : &Told::speakerDidStopPlay, reply.speaker);
     }
     post(&Told::speakerUpdated, reply.speaker);
-}
-
-void PP_MediaController::onLookAfterStop(const Reply &reply)
-{
-    onAddressTold(reply);
-    if (const QString address = reply.results["CurrentURI"]; address.isEmpty() || address == reply.speaker->address)
-        return post(&Told::speakerDidStopPlay, reply.speaker);
-    DelayedCalls::after(1, &controlPoint, [this, speaker = reply.speaker] {        // or somebody's film is about to begin
-        send(speaker, CastService::transport, "GetTransportInfo", {}, &PP_MediaController::onSecondLook, &PP_MediaController::onSecondLook);
-    });
-}
-
-void PP_MediaController::onSecondLook(const Reply &reply)
-{
-    if (const QString state = reply.results["CurrentTransportState"]; !isNamed(state, "PLAYING") && !isNamed(state, "TRANSITIONING"))
-        post(&Told::speakerDidStopPlay, reply.speaker);
-}
-
-void PP_MediaController::onStateTold(const Reply &reply)
-{
-    const bool isAnswered = !reply.results.value("CurrentTransportState").trimmed().isEmpty();
-    onTransportInfo(isAnswered ? reply : Reply{reply.speaker, {{"CurrentTransportState", reply.speaker->toldState}}});
 }
 
 void PP_MediaController::onMuteSet(const Reply &reply) { m_owner.updateMutedForSpeaker(reply.speaker); }

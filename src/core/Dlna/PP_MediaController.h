@@ -35,9 +35,6 @@ public:
     void onPositionInfo(const Reply &reply);
     void onNoPositionInfo(const Reply &reply);
     void onTransportInfo(const Reply &reply);
-    void onLookAfterStop(const Reply &reply);
-    void onSecondLook(const Reply &reply);
-    void onStateTold(const Reply &reply);
     void onMuteSet(const Reply &reply);
     void onMute(const Reply &reply);
     void onVolume(const Reply &reply);

@@ -101,7 +101,7 @@ class DlnaTest : public QObject
         settle();
         report("TransportState=PLAYING");
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:31";
-        pass(1);
+        passSeconds(2);
         taken();
         heard.states.clear();
     }
@@ -213,7 +213,7 @@ private slots:
         report("TransportState=PLAYING");
         QVERIFY(commands().isEmpty() && heard.states.last() == DLNAManager::Playing);
         pass(1);                                        // it is still loading
-        QCOMPARE(taken(), QStringList({"GetTransportInfo", "GetMediaInfo", "GetPositionInfo", "GetVolume Master"}));
+        QCOMPARE(taken(), QStringList({"GetPositionInfo", "GetTransportInfo"}));        // no more until it has begun
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
         for (int tries = 0; tries < 2; ++tries) {       // it ignores the first
             pass(1);
@@ -230,6 +230,7 @@ private slots:
         }
         report("TransportState=PAUSED_PLAYBACK");
         report("TransportState=STOPPED");
+        passSeconds(3);
         QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Paused, DLNAManager::Stopped}));
         QVERIFY(!manager->currentDLNADevice() && !manager->stopDLNA());
     }
@@ -250,8 +251,7 @@ private slots:
         tv->outputs["GetVolume"]["CurrentVolume"] = "41";
         for (const char *state : {"PAUSED_PLAYBACK", "TRANSITIONING", "PLAYING", "STOPPED"}) {     // by its own remote control
             tv->outputs["GetTransportInfo"]["CurrentTransportState"] = state;
-            pass(1);
-            settle();
+            passSeconds(4);
         }
         QCOMPARE(record->volume, 41);
         QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Paused, DLNAManager::Playing, DLNAManager::Stopped}));
@@ -357,6 +357,7 @@ private slots:
         report("TransportState=PLAYING");
         QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:50"});
         report("TransportState=STOPPED");
+        passSeconds(3);
         QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Stopped}));
     }
 
@@ -518,13 +519,20 @@ private slots:
         QVERIFY(heard.states.isEmpty());
         tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://tv/home";
         report("TransportState=STOPPED");
-        passSeconds(2);
+        passSeconds(3);
         QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});
     }
 
+    void aTelevisionThatNeverPlaysAgainEndsTheCast_data()
+    {
+        QTest::addColumn<QString>("address");
+        QTest::newRow("tells its address") << "http://a/f";
+        QTest::newRow("tells none") << "";
+    }
     void aTelevisionThatNeverPlaysAgainEndsTheCast()
     {
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
+        QFETCH(QString, address);
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = address;
         find();
         play();
         for (const char *state : {"PLAYING", "PLAYING", "PLAYING", "TRANSITIONING"}) {       // after each seek by its remote control
