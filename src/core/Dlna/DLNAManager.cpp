@@ -200,14 +200,20 @@ static bool hasNetwork()
 }
 
 // The renderer knows better than the service how long the file is, but some say anything, such as what they have loaded.
-double DLNAManager::secondsLeft() const
+bool DLNAManager::isLengthTold() const
 {
     const double told = double(m_device->duration), expected = m_item->duration, position = double(m_device->position);
-    const bool isLikely = expected > 0 && position <= expected + 5 ? std::abs(told - expected) <= expected / 4
-                                                                   : told > 0 && position <= told + 5;
-    const double duration = isLikely ? told : expected;
-    return duration > 0 ? duration - position : qInf();
+    return expected > 0 && position <= expected + 5 ? std::abs(told - expected) <= expected / 4 : told > 0 && position <= told + 5;
 }
+
+double DLNAManager::secondsLeft() const
+{
+    const double duration = isLengthTold() ? double(m_device->duration) : m_item->duration;
+    return duration > 0 ? duration - double(m_device->position) : qInf();
+}
+
+// It tells whole seconds. The service's length of the film, and a place that is only counted, can be further off.
+bool DLNAManager::isAtEnd() const { return secondsLeft() <= (isLengthTold() && m_lastTold > 0 ? 2 : 5); }
 
 // One that stops may only load anew, sought by its own remote control, or for somebody who plays another film there next.
 // Some never say that the film is over: their position stays at its end, or is 0 again.
@@ -216,8 +222,8 @@ bool DLNAManager::isOver()
     const qint64 told = m_device->toldPosition.value_or(0);
     const bool hasMoved = told > 0 && std::exchange(m_lastTold, told) != told;
     m_secondsStill = m_device->isPlaying && !hasMoved ? m_secondsStill + 1 : 0;
-    return m_secondsStopped > (m_device->isWaiting && secondsLeft() > 5 ? 15 : 2)
-        || (m_secondsStill > 5 && m_lastTold > 0 && secondsLeft() <= 2);     // earlier, it waits for the network
+    return m_secondsStopped > (m_device->isWaiting && !isAtEnd() ? 15 : 2)
+        || (m_secondsStill > 5 && m_lastTold > 0 && isAtEnd());     // earlier, it waits for the network
 }
 
 // What it says by itself may be late or never come.

@@ -43,6 +43,7 @@ public:
     int currentDLNAState() const { return m_state; }
     bool isDLNAIng() const { return m_state <= Paused || m_state == Failed; }
     double secondsLeft() const;                         // of the film that is cast
+    bool isAtEnd() const;                               // as near as can be told
 
     void startDLNAState();                              // an address is being asked for
     void fail();                                        // there is none; the cast waits for another try
@@ -67,6 +68,7 @@ private:
     bool isFollowed(const MediaDevicePtr &speaker) const { return m_isFollowing && speaker->isEqualToMediaDevice(m_device); }
     void seekToStart();
     void askAgainLater();
+    bool isLengthTold() const;
     bool isOver();
     void endPlay();
     void loseRenderer();

@@ -221,7 +221,6 @@ void PP_MediaController::onPositionInfo(const Reply &reply)
     if (!reply.results.contains("RelTime") || !reply.results.contains("TrackDuration"))
         return onNoPositionInfo(reply);
     if (!speaker.stopRequested) {
-        speaker.duration = rendererSeconds(reply.results["TrackDuration"]).value_or(speaker.duration);
         const auto seconds = rendererSeconds(reply.results["RelTime"]), before = speaker.toldPosition;
         if (seconds)
             speaker.toldPosition = seconds;
@@ -230,6 +229,7 @@ void PP_MediaController::onPositionInfo(const Reply &reply)
             onTransportInfo({reply.speaker, {{"CurrentTransportState", "PLAYING"}}});
         const bool isOfBefore = reply.asked <= speaker.lastSeekChange || DelayedCalls::now() - speaker.lastSeekChange < 0.75;
         if ((speaker.isPlaying || speaker.isPause) && !isOfBefore) {
+            speaker.duration = rendererSeconds(reply.results["TrackDuration"]).value_or(speaker.duration);
             if (seconds > 0) {                          // many that can't tell say 0
                 speaker.position = *seconds;
                 speaker.lastPosition = DelayedCalls::now();

@@ -458,6 +458,20 @@ private slots:
         QCOMPARE(qRound(manager->secondsLeft()), 70);
     }
 
+    void aStopIsTheEndInTheLastTwoSecondsOnly()
+    {
+        find();
+        for (const auto &[told, isEnd] : {std::pair{"0:01:57", false}, {"0:01:58", true}}) {
+            play();
+            tv->outputs["GetPositionInfo"] = {{"RelTime", told}, {"TrackDuration", "0:02:00"}};
+            passSeconds(1);
+            report("TransportState=STOPPED");
+            tv->outputs["GetPositionInfo"] = {{"RelTime", "0:00:00"}, {"TrackDuration", "0:00:00"}};
+            passSeconds(2);
+            QCOMPARE(manager->isAtEnd(), isEnd);
+        }
+    }
+
     void anEndThatIsNeverToldEndsTheCast_data()
     {
         QTest::addColumn<QString>("told");

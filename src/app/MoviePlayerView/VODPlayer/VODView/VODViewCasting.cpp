@@ -184,7 +184,7 @@ void VODView::rendererDidStop()
     const MediaDevicePtr renderer = manager.currentDLNADevice();
     if (m_isPausedThere || !renderer || DelayedCalls::now() - renderer->lastPosition > 60)     // the phone slept: it may have been stopped long ago
         return stayPaused();
-    if (manager.secondsLeft() > 5)                      // the last may never be told
+    if (!manager.isAtEnd())
         return stopDLNA();
     manager.startDLNAState();                           // the next film is cast, too
     showDLNAControlViewState(DLNAManager::Connecting);
