@@ -616,8 +616,16 @@ private slots:
         QCOMPARE(finished.objectAtIndex(0)->key() + ' ' + finished.objectAtIndex(999)->key(), "1000 1");
     }
 
+    void goesOnAfterAKill_data()
+    {
+        QTest::addColumn<bool>("isEarlier");            // the version that ran
+        QTest::newRow("this version") << false;
+        QTest::newRow("an earlier version") << true;
+    }
+
     void goesOnAfterAKill()
     {
+        QFETCH(bool, isEarlier);
         QTemporaryDir folder;
         serve({{"stall", 300000}});
         QProcess program;
@@ -627,6 +635,9 @@ private slots:
         program.waitForFinished();
         QFETCH_GLOBAL(QByteArray, managerClass);
         QCOMPARE(program.readLine().trimmed(), managerClass);
+        const QString place = folder.filePath(kind == Legacy ? "Documents/DownLoad/Temp/" : "Library/Sessions/riv.uvozod.ovuvad/");
+        for (const QFileInfo &file : isEarlier ? partialFolder(folder.path()).entryInfoList(QDir::Files) : QFileInfoList())
+            QVERIFY(QDir().mkpath(place) && QFile::rename(file.filePath(), place + file.fileName()));
         serve({});
         service.clearLog();
         QVERIFY(runIn(folder.path()));

@@ -39,7 +39,9 @@ void BaseFilesDownManage::moveFile(const QString &name)
     if (FinishList::singleton().isKnownToBeEmpty() && !QFileInfo(targetFolder()).isSymLink())
         for (const QString &video : DataDiskCache::getFilenamelistFromDirPath(targetFolder()))
             QFile::remove(video);
-    FilePathHelper::deleteFile(DownloadUtils::getTempFolderPathWithBasepath(basepath));        // an earlier version's
+    const QString earlier = DownloadUtils::getTempFolderPathWithBasepath(basepath);            // where an earlier version kept them
+    if (!placeFile(earlier, tempFolder()))
+        FilePathHelper::deleteFile(earlier);
 }
 
 // What the property lists of earlier versions say of a download.
