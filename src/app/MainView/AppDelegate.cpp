@@ -19,9 +19,11 @@
 #include "UIHelpper/Widgets/TopFloatView.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
+#include "platform/Clock.h"
 #include "platform/Keychain.h"
 #include "platform/LocalNotifications.h"
 #include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
 
@@ -79,6 +81,15 @@ void AppDelegate::secretsArrived()
     launch["unsent receipts"]();
 }
 
+void AppDelegate::watchDay()
+{
+    DelayedCalls::after(10, this, [this, day = Clock::dateTime().date()] {
+        watchDay();
+        if (Clock::dateTime().date() != day)
+            NotificationCenter::post(dayChangedNotification);
+    });
+}
+
 AppDelegate::AppDelegate()
     : launch{
           {"keychain", [this] { Keychain::open([this] { secretsArrived(); }); }},
@@ -109,6 +120,7 @@ AppDelegate::AppDelegate()
                openAppLink(m_launchLink);
            }},
           {"window", [this] { if (showWindow) showWindow(m_pages.get()); }},
+          {"day", [this] { watchDay(); }},
           {"unsent receipts", {}},
           {"untold places", tellUntoldPlaces},
           {"download engine", [] {

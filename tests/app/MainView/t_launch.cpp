@@ -13,7 +13,9 @@
 #include "TestService.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/Bundle.h"
+#include "platform/Clock.h"
 #include "platform/LocalNotifications.h"
+#include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include "platform/UserDefaults.h"
@@ -164,6 +166,17 @@ private slots:
         phone.setState(Surroundings::Active);
         QTRY_VERIFY(!UserInfoAccesser::isLogin());
         QVERIFY(!isPresent(UserInfoAccesser::getUserInfo()->uid));
+    }
+
+    void noticesANewDay()
+    {
+        int days = 0;
+        NotificationCenter::observe(this, dayChangedNotification, [&](const Notification &) { ++days; });
+        Clock::set([] { return 100000.; });
+        DelayedCalls::elapse(20);
+        Clock::set({});
+        NotificationCenter::remove(this);
+        QCOMPARE(days, 1);
     }
 
     void givesTheLentAccountBackAfterTheReview()

@@ -303,9 +303,12 @@ private slots:
         QCOMPARE(opened, 124);
         QTest::mouseClick(&window, Qt::LeftButton, {}, {90, 60});
         QCOMPARE(opened, 100);
+        Clock::set([=] { return today + 100000; });
+        NotificationCenter::post(dayChangedNotification);
+        QCOMPARE(list->rows()->rows()[1]["title"], "一周内");
 
         auto *editor = push<EditPlayRecordViewController>();
-        editor->didSelectRow(1);
+        editor->didSelectRow(2);
         editor->selectAll();
         QVERIFY(editor->selectedNumber == 27 && editor->isSelectedAll);
         editor->doDelete();

@@ -3,6 +3,7 @@
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
+#include "platform/Clock.h"
 #include <QPointer>
 #include <QSet>
 
@@ -25,6 +26,10 @@ void RecordEditor::viewDidLoad()
         hideHUD();
         m_source->drop(deleted);                        // the new list may not come
         m_source->updateData();
+    });
+    NotificationCenter::observe(this, dayChangedNotification, [this](const Notification &) {
+        if (m_selection.isEmpty())                      // else the rows stay where they are
+            m_source->updateData();
     });
     setCloseButton([this] { dismissViewController(); });
 }

@@ -4,6 +4,7 @@
 #include "MainView/SubPage.h"
 #include "UIHelpper/Ways.h"
 #include "UserPages/Records/RecordEditors.h"
+#include "platform/Clock.h"
 
 RecordListPage::RecordListPage(const QString &title, const char *sourceCode, std::unique_ptr<RecordSource> source)
     : m_source(std::move(source)), m_title(title), m_sourceCode(sourceCode)
@@ -19,10 +20,12 @@ void RecordListPage::viewDidLoad()
 {
     SubPage::viewDidLoad(this, m_title);
     NotificationCenter::observe(this, m_source->deletedNotification(), [this](const Notification &deleted) { m_source->drop(deleted); });
-    NotificationCenter::observe(this, recordsChangedNotification, [this](const Notification &) {
-        if (isOnDisplay)                                // the film or the editor was left before the answer
-            m_source->updateData();
-    });
+    // The film or the editor was left before the answer; or what was watched today now was yesterday.
+    for (const char *name : {recordsChangedNotification, dayChangedNotification})
+        NotificationCenter::observe(this, name, [this](const Notification &) {
+            if (isOnDisplay)
+                m_source->updateData();
+        });
     setRightButtonImage("downdelete-icon", "downdelete-icon", [this] { modifyAction(); });
 }
 
