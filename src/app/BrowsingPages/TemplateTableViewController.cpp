@@ -1,5 +1,6 @@
 #include "BrowsingPages/TemplateTableViewController.h"
 #include "UIHelpper/Widgets/FailedLoads.h"
+#include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
@@ -13,6 +14,7 @@ void TemplateTableViewController::viewDidLoad()
     initLoadingView();
     for (const QString &name : {didEnterBackgroundNotification, didBecomeActiveNotification})
         NotificationCenter::observe(this, name, [this](const Notification &) { updateAutoScroll(); });
+    NotificationCenter::observe(this, dayChangedNotification, [this](const Notification &) { isOutdated = m_template != nullptr; });
 }
 
 void TemplateTableViewController::viewDidAppear(bool)
@@ -34,7 +36,13 @@ void TemplateTableViewController::startOperation()
         isLoadFailed = false;
         loadingView = true;
     }
-    const auto failed = [this](const NoAnswer &why) {
+    const bool isUnasked = isOutdated && topRefreshView.value()->isHide();
+    isOutdated = false;
+    const auto failed = [=, this](const NoAnswer &why) {
+        if (isUnasked) {
+            isOutdated = true;
+            return;
+        }
         loadingView = false;
         const bool isSaidByPage = !m_template && (!why.refusal || isLoadFailed);
         if (isInFront() && !isSaidByPage && !processJsonResponse(why))
@@ -72,7 +80,8 @@ void TemplateTableViewController::refreshComplete(const std::shared_ptr<Template
     while (rows().size() > m_sections.size())
         retire(int(rows().size()) - 1);
     updateAutoScroll();
-    FailedLoads::tryAgain();
+    if (!isOutdated)                                    // else it is the kept copy, and asking again would bring it again
+        FailedLoads::tryAgain();
     qCDebug(pages, "%s shows %lld sections", metaObject()->className(), qint64(m_sections.size()));
 }
 
