@@ -12,7 +12,10 @@ void CommonActionUtil::userLoginWithTag(int tag, BaseViewController *controller,
         return;
     allowRefresh = isAllowRefresh;
     LogInfo("Login|", QStringLiteral("LoginEntrance:%1").arg(tag));
-    (new LoginViewController)->show();
+    auto *page = new LoginViewController;
+    if (isAllowRefresh)                                 // what plays waits for the viewer
+        page->playersHold = OrvoPlayerUtils::players().hold(Holds::PageOver);
+    page->show();
 }
 
 // "turnOnUpload" follows the end of a sign-in, too, and what plays then plays on.

@@ -134,6 +134,7 @@ void LoginViewController::removeOldview(LoginBaseView *panel)
 void LoginViewController::dismissViewController()
 {
     isClosing = true;
+    playersHold.reset();
     if (currectView)
         currectView->isLeaving = true;
     DelayedCalls::after(loginFallDuration, this, [this] { removeFromSuperview(); });

@@ -28,6 +28,7 @@ public:
     Q_INVOKABLE void touchesEnded();
     void addNewView(LoginBaseView *panel);
     static BaseViewController *topViewControllerFor(BaseViewController *controller);
+    Holds::Hold playersHold;                            // none: what plays below plays on
 
 private:
     void removeOldview(LoginBaseView *panel);

@@ -449,7 +449,7 @@ private slots:
         s.view.setVideoID("108001");
         QVERIFY(waitForQuestion());
         question()->clickDetail();
-        QVERIFY(!question() && page && address.endsWith("/pages/datapack") && s.view.notNeedRetrySource());
+        QVERIFY(!question() && page && address.endsWith("/pages/datapack") && s.view.holds.isHeldFor(Holds::PageInFront));
         s.view.dismissFeedbackVC();
         QVERIFY(question() && question()->get_detailTitle() != "");
         question()->clickDetail();

@@ -326,12 +326,34 @@ private slots:
         NotificationCenter::post("turnOnUpload");
         UserInfoAccesser::saveUserTicket({});
         QVERIFY(!s.small.get_authResultView());
+    }
 
+    // The ads and the free part of a film are seen once, whoever signs in or pays.
+    void goesOnInAFilmAfterASignIn()
+    {
+        VODScene s;
+        const auto signIn = [this] {
+            service.clearLog();
+            UserInfoAccesser::saveUserTicket("new");
+            NotificationCenter::post("turnOnUpload");
+            UserInfoAccesser::saveUserTicket({});
+            return QTest::qWaitFor([this] { return !service.log("/v6/video/getSource").isEmpty(); });
+        };
         QVERIFY(s.open(103001) && s.small.isInFreeTry);
-        UserInfoAccesser::saveUserTicket("new");
-        NotificationCenter::post("turnOnUpload");
-        UserInfoAccesser::saveUserTicket({});
-        QVERIFY(!s.small.isInFreeTry);                  // until the service says so again
+        const QPointer freePart(s.media());
+        QVERIFY(signIn());
+        QTest::qWait(100);
+        QVERIFY(s.media() == freePart && s.state() == KXVideoPlayer::ContentPlaying);
+
+        freePart->listener->mediaDidEnd();
+        SOON(s.small.get_authResultView());
+        QVERIFY(signIn());
+        SOON(s.small.get_authResultView());
+        QVERIFY(!s.small.isInFreeTry);
+
+        fail({{"/v6/video/getSource", QJsonObject{{"values", QJsonObject{{"err_code", 200}}}}}});
+        QVERIFY(signIn() && s.waitForMedia(freePart));  // its owner
+        QVERIFY(service.log("/video/player").isEmpty());
     }
 
     void opensAnewWhatAPurchaseUnlocksAndNothingElse()

@@ -156,7 +156,7 @@ void VODPlayerViewController::openPurchase(WebPage type)
             return;
         self->closeWebView(!isBought);
         if (isBought)
-            self->playerview()->startAnewWithPage();
+            self->playerview()->openAnew();
     };
     IAPCommonUtil::productWithVideoId(videoID, "VIPOnly", "VOD", 0, closed);
     playerview()->postAuditBxrWithType(type == SkipADPurchase ? 0 : 6);

@@ -32,7 +32,6 @@ public:
     void playVideo() override;
     void nextVideo() override;
     void hideADDetail();                                // the page over an ad has closed
-    void startAnewWithPage();                           // as soon as that is in front again
 
     // Reports (VODViewStatistics.cpp)
     void postAuditBxrWithType(int entranceType);        // the way to a purchase
@@ -92,6 +91,7 @@ private:
     void sourceAccepted(const QString &key);
     void sourceRefused(const QString &key);
     void startFreeTrial();
+    void askForOwner();
     void reportMissingSources() const;
 
     void makeWayForPanel() override;
@@ -167,12 +167,13 @@ private:
     std::shared_ptr<PhoneVideoSourceOperation> m_sourceReply;
     std::shared_ptr<VideoAuthentication> m_video = std::make_shared<VideoAuthentication>();       // the reply's, or an empty one
     std::shared_ptr<PhoneVideoInfo> m_info = std::make_shared<PhoneVideoInfo>();
+    Ask<JsonData> m_ownerRequest;
     int m_sourceReconnetNum = 0;
     QString m_sourceid, m_firstCdnType;
     bool m_pvsFirst = false;                            // "first" is reported once a page
 
     // The play
-    bool m_isPastAds = false;                           // the film needs none any more, though it is yet to load
+    bool m_isPastAds = false, m_isPastFreeTry = false;  // of this film: neither comes again, however often it is opened
     bool m_isPlayEnd = false;                           // it ended and nothing follows
     bool m_isInFreeTry = false;
     bool m_isUnanswered = false;                        // so the error panel stands there

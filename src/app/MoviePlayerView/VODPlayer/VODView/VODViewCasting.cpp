@@ -45,7 +45,6 @@ void VODView::didChosenDLNADevice(const MediaDevicePtr &device)
         videoPlayer->stop();                            // it has only been loading, maybe behind the ads, or is over
         if (m_isPlayEnd)
             beginAnotherPlay();
-        m_isPastAds |= adManager->isFinishedADPlay;
         return forwardDLNA();
     }
     if (isFilmOpen())

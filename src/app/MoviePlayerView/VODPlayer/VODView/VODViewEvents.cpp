@@ -180,7 +180,7 @@ void VODView::buyActionWithIapType(const char *iapType, int entranceType)
     holds.set(Holds::PageInFront, true);
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
         if (self && self->isPaid(isBought))
-            self->startAnewWithPage();
+            self->openAnew();
     };
     IAPCommonUtil::productWithVideoId(videoID().toLongLong(), iapType, "VOD", entranceType, closed);
     postAuditBxrWithType(entranceType);
@@ -191,8 +191,10 @@ void VODView::turnOnUpload()
 {
     if (!isOpenedBySignIn())
         return;
-    if (!DLNAManager::sharedManager().isDLNAIng())      // a television would begin the film anew
-        applyNet();
+    if (m_isInFreeTry)
+        askForOwner();
+    else if (!DLNAManager::sharedManager().isDLNAIng()) // a television would begin the film anew
+        openAnew();
     NotificationCenter::post("NeedRefreshVideoInfo");
 }
 

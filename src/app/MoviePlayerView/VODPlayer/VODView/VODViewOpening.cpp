@@ -19,6 +19,8 @@ void VODView::setVideoID(const QString &videoID)
 {
     m_hadPlayed = m_hadPlayed || isEndFisrtPlay;
     const bool isAnother = videoID != this->videoID();
+    if (isAnother)
+        m_isPastAds = m_isPastFreeTry = false;
     VHPlayerView::setVideoID(videoID);
     if (isAnother)
         m_info = std::make_shared<PhoneVideoInfo>();    // the page brings the new one's, if the service has it
@@ -45,8 +47,7 @@ void VODView::applyNet()
     for (const Holds::Reason reason : {Holds::Ads, Holds::Break, Holds::PageInFront})
         holds.set(reason, false);
     m_isInFreeTry = m_isUnanswered = m_vipNeedSkipAd = m_isPlayEnd = false;
-    // Whoever buys the film has seen its ads before the free part. A new member's are asked for: the answer also takes those in it away.
-    m_isPastAds = vodTrack->isTryPlay && integer(m_video->videoId) == videoID().toLongLong() && !isMember();
+    m_isPastAds = m_isPastAds && !isMember();           // whose answer also takes away those in the film
     wVideoView->hideFreeTryTips();
     wVideoView->currentTime = 0;
     for (BaseControlView *layer : layers())
@@ -76,6 +77,7 @@ void VODView::requestSource()
 void VODView::cancelNetOperation()
 {
     SourcePlayerView::cancelNetOperation();
+    m_ownerRequest.cancel();
     DelayedCalls::cancel(this, retryAction);
 }
 
@@ -167,7 +169,7 @@ void VODView::sourceRefused(const QString &key)
         return showSourceFailed();
     LogInfo("getSource->SuccessAuth", QStringLiteral("%1 %2").arg(text(m_sourceReply->err_code), text(m_sourceReply->err_msg)));
     reportMissingSources();
-    if (m_video->videoSources.count() == 0)
+    if (m_video->videoSources.count() == 0 || m_isPastFreeTry)
         return showSourceFailed();
     afterReview(m_video->reviewState, [this] { startFreeTrial(); });
 }
@@ -180,12 +182,24 @@ void VODView::startFreeTrial()
         return holdBack(HeldBack::Opening);
     wVideoView->setTipsContent(m_video->freeTryTips.get());
     m_isInFreeTry = true;
-    holds.set(Holds::Ads, true);
-    requestAds();
+    DLNADidStop();
     adManager->setCollectionId(integer(m_video->collectionId));
     wVideoView->setIsInFreeTry(true);
     if (DLNAManager::sharedManager().isDLNAIng())
         endCast();
+}
+
+// Who signs in during the free part may own the film. Anyone else watches on.
+void VODView::askForOwner()
+{
+    m_ownerRequest.ask(sourceCall(), [this](const auto &) { openAnew(); }, [this](const NoAnswer &why) {
+        const auto reply = std::dynamic_pointer_cast<PhoneVideoSourceOperation>(why.refusal);
+        if (!reply || !reply->dataRecord())
+            return;
+        m_sourceReply = reply;                          // for the end of the free part
+        if (!m_isInFreeTry)
+            showSourceFailed();
+    });
 }
 
 // Panels
@@ -204,7 +218,8 @@ void VODView::showSourceFailed()
     enum { IsForeign = 100023, Retry = 10030 };
     const qint64 code = integer(m_sourceReply->err_code);
     const QString message = text(m_sourceReply->err_msg);
-    if (showKnownRefusal({code, message, text(m_video->info), m_video->middle.all(), m_video->bottom.get()}))
+    const auto refused = m_sourceReply->dataRecord() ? m_sourceReply->dataRecord() : m_video;
+    if (showKnownRefusal({code, message, text(refused->info), refused->middle.all(), refused->bottom.get()}))
         return;
     if (code == IsForeign)
         asyncShowError(IsForeign, "抱歉！该视频暂不支持本国家／地区播放");

@@ -36,6 +36,7 @@ void VODView::KXADPlayerOver()
     LogDebug("", "KXADPlayerOver");
     if (const auto ad = adManager->isExistCornerAD())
         wVideoView->showCornerAD(ad, videoID());
+    m_isPastAds = true;
     holds.set(Holds::Ads, false);
     holds.set(Holds::Break, false);
     if (m_heldBack == HeldBack::Track && !nonWifiPlayEnable())
@@ -112,8 +113,10 @@ bool VODView::shouldVideoPlayerChangeStateTo(KXVideoPlayer *, int state)
 void VODView::videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &)
 {
     LogInfo("PlayEnd|", logText());
-    if (m_isInFreeTry)
+    if (m_isInFreeTry) {
+        m_isPastFreeTry = true;
         return showSourceFailed();
+    }
     SourceStatisticsConn::sharedInstance().isAutoPlayNext = true;
     nextVideo();
 }
@@ -192,12 +195,4 @@ void VODView::hideADDetail()
 {
     if (adManager)
         adManager->hideADDetail();
-}
-
-void VODView::startAnewWithPage()
-{
-    if (videoPlayer)
-        videoPlayer->stop();
-    m_heldBack = HeldBack::Nothing;
-    holds.set(Holds::PageInFront, false);
 }

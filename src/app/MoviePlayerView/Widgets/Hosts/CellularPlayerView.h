@@ -12,7 +12,6 @@ public:
     ~CellularPlayerView() override;
 
     bool playOverCellular = false;                      // the viewer agreed
-    bool notNeedRetrySource() const { return holds.isHeldFor(Holds::PageInFront); }     // it goes on where it is
 
     bool nonWifiPlayEnable() const override;
     void dismissFeedbackVC();                           // closes the page that was presented over the player

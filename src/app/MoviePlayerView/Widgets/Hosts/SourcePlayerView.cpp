@@ -20,10 +20,13 @@ void SourcePlayerView::cancelNetOperation()
 
 void SourcePlayerView::openAnew()
 {
-    if (holds.isHeldFor(Holds::PageInFront))
-        m_heldBack = HeldBack::Opening;
-    else
-        applyNet();
+    if (!holds.isHeldFor(Holds::PageInFront))
+        return applyNet();
+    cancelNetOperation();                               // what is here ends, and nothing more comes of it
+    if (adManager)
+        adManager->exitADPlay();
+    videoPlayer->stop();
+    m_heldBack = HeldBack::Opening;
 }
 
 void SourcePlayerView::endOpenings()

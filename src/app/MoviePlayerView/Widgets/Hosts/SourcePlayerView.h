@@ -17,6 +17,9 @@ public:
     virtual void exitClear() = 0;                       // the page has been left; what comes later changes nothing
     void asyncShowError(int code, const QString &message);      // any thread
     void releaseLockedFullScreen();
+    void openAnew();                                    // once no page lies in front
+    // Once that has gone, it goes on where it is.
+    bool notNeedRetrySource() const { return holds.isHeldFor(Holds::PageInFront) && m_heldBack != HeldBack::Opening; }
     // Someone has signed in, to play this or, where it was refused, for whatever it was.
     bool isOpenedBySignIn() const;
     static bool hasUnconfirmedPurchase(qint64 videoId); // of the signed-in user: a membership, or this video
@@ -47,7 +50,6 @@ protected:
 
     // The opening
     virtual void cancelNetOperation();
-    void openAnew();                                    // once no page lies in front
     void endOpenings();                                 // for good; an unanswered request is answered as cancelled
     void afterReview(const QVariant &reviewState, std::function<void()> start);
     static QString sourceFailureMessage(const Error &error);
@@ -81,7 +83,6 @@ protected:
     virtual bool isRefused() const { return turningView()->portraitLayer()->authResultView; }
     virtual bool isOpenedByPurchase() const { return isRefused() || m_sourceRequest.operation(); }  // what plays, plays on
     bool isPaid(bool isBought) const;                   // what a panel asks for; its proof may be missing yet
-    void userLoginAction();
 
 private:
     enum AlertTag { TicketNeedsLogin = 10007, TicketNeedsMembership = 10008, UseTicket = 10009 };

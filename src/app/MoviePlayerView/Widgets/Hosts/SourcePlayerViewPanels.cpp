@@ -130,7 +130,7 @@ void SourcePlayerView::iapActionWithType(int tag, int entranceType)
     case 10001: return buy(entranceType == 6 ? "VIPOnly" : "VIPFirst", 1);
     case 10002: return buy("SingleFirst", 2);
     case 10003: return buy("VIPOnly", 1);
-    case 10010: return userLoginAction();
+    case 10010: return IAPCommonUtil::userLoginAction();
     case 10030: return applyNet();
     case NeedsProof: return hasUnconfirmedPurchase(purchasedVideoId()) ? IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this) : applyNet();
     case NeedsUpdate: {
@@ -157,12 +157,6 @@ bool SourcePlayerView::isOpenedBySignIn() const
     return CommonActionUtil::isAllowRefresh() || (UserInfoAccesser::isLogin() && isRefused());
 }
 
-void SourcePlayerView::userLoginAction()
-{
-    holds.set(Holds::PageInFront, true);
-    IAPCommonUtil::userLoginAction();
-}
-
 // Tickets
 
 void SourcePlayerView::ticketForVideoWithAlertMsg(const QString &message)
@@ -181,7 +175,7 @@ void SourcePlayerView::alertView(AlertView *alert, int clickedButtonAtIndex)
     else if (alert->tag == TicketNeedsMembership)
         buyActionWithIapType("VIPOnly", 1);
     else if (alert->tag == TicketNeedsLogin)
-        userLoginAction();
+        IAPCommonUtil::userLoginAction();
 }
 
 void SourcePlayerView::useTicket()
