@@ -40,6 +40,5 @@ PhoneTable {
         LoadFailedView { anchors.fill: parent; visible: root.page.isLoadFailed; pull: root.page.topRefreshView }
         NoDataView { anchors.fill: parent; visible: root.page.isEmpty; image: "search-noresult"; tips: "暂无内容" }
     }
-    AskAgain { visible: root.page.isOutdated; onAsked: root.page.startOperation() }
     App.FacePool { id: looks }
 }

@@ -1,6 +1,5 @@
 #include "BrowsingPages/TemplateTableViewController.h"
 #include "UIHelpper/Widgets/FailedLoads.h"
-#include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
@@ -14,7 +13,6 @@ void TemplateTableViewController::viewDidLoad()
     initLoadingView();
     for (const QString &name : {didEnterBackgroundNotification, didBecomeActiveNotification})
         NotificationCenter::observe(this, name, [this](const Notification &) { updateAutoScroll(); });
-    NotificationCenter::observe(this, dayChangedNotification, [this](const Notification &) { isOutdated = m_template != nullptr; });
 }
 
 void TemplateTableViewController::viewDidAppear(bool)
@@ -36,13 +34,7 @@ void TemplateTableViewController::startOperation()
         isLoadFailed = false;
         loadingView = true;
     }
-    const bool isUnasked = isOutdated && topRefreshView.value()->isHide();
-    isOutdated = false;
-    const auto failed = [=, this](const NoAnswer &why) {
-        if (isUnasked) {
-            isOutdated = true;
-            return;
-        }
+    const auto failed = [this](const NoAnswer &why) {
         loadingView = false;
         const bool isSaidByPage = !m_template && (!why.refusal || isLoadFailed);
         if (isInFront() && !isSaidByPage && !processJsonResponse(why))
@@ -80,8 +72,7 @@ void TemplateTableViewController::refreshComplete(const std::shared_ptr<Template
     while (rows().size() > m_sections.size())
         retire(int(rows().size()) - 1);
     updateAutoScroll();
-    if (!isOutdated)                                    // else it is the kept copy, and asking again would bring it again
-        FailedLoads::tryAgain();
+    FailedLoads::tryAgain();
     qCDebug(pages, "%s shows %lld sections", metaObject()->className(), qint64(m_sections.size()));
 }
 

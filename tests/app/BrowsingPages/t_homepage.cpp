@@ -11,12 +11,10 @@
 #include "TestService.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Views/Face.h"
-#include "UIHelpper/Widgets/FailedLoads.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Ways.h"
 #include "platform/Archive.h"
 #include "platform/Bundle.h"
-#include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
@@ -142,29 +140,6 @@ private slots:
         show(page);
         QTRY_VERIFY(page.isLoadFailed);
         QTRY_VERIFY((DelayedCalls::elapse(40), !page.isLoadFailed));
-    }
-
-    void aNewDaysPageIsAskedForInSilenceUntilItComes()
-    {
-        answer({"banner"});
-        TemplateViewController page(channel({{"channelId", 6}, {"type", "daily"}}));
-        FaceWindow window(&page);
-        show(page);
-        QTRY_COMPARE(page.rows().size(), 1);
-        service.set({{path, QJsonObject{{"status", 500}}}});
-        service.clearLog();
-        NotificationCenter::post(dayChangedNotification);
-        FailedLoads::tryAgain();
-        QVERIFY(!page.isOutdated);                      // it asks
-        QTRY_VERIFY(page.isOutdated);
-        const auto asked = service.log(path).size();
-        DelayedCalls::elapse(1);                        // the kept copy shows
-        QTest::qWait(100);                              // nothing is to happen
-        QCOMPARE(service.log(path).size(), asked);
-        QVERIFY(page.rows().size() == 1 && toastOn(&page).isEmpty());
-        answer({"title", "live"});
-        FailedLoads::tryAgain();
-        QTRY_VERIFY(page.rows().size() == 2 && !page.isOutdated);
     }
 
     void aPageThatFailedBesideTheChosenOneLoadsWhenItIsChosen()
