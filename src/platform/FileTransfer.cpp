@@ -89,9 +89,13 @@ struct FileTransfer::Attempt
 
     bool append(QByteArrayView bytes)
     {
-        if (file.write(bytes.data(), bytes.size()) != bytes.size())
-            return cannotWrite(file);
-        length += bytes.size();
+        while (!bytes.isEmpty()) {                      // it may take a part, and say only then why not the rest
+            const qint64 written = file.write(bytes.data(), bytes.size());
+            if (written <= 0)
+                return cannotWrite(file);
+            length += written;
+            bytes = bytes.sliced(written);
+        }
         return true;
     }
 };

@@ -112,10 +112,10 @@ void BaseFilesDownManage::startLoadAfter(double seconds)
 
 double BaseFilesDownManage::nextPause() { return m_pause = std::clamp(2 * m_pause, 3.0, 30.0); }
 
-// The folder belongs to somebody else, its disk can only be read, or the folder couldn't even be made.
-static bool isWithoutRights(const Error &error)
+// Otherwise the folder belongs to somebody else or is gone, or its disk can only be read or was pulled out.
+static bool isFull(const Error &error)
 {
-    return std::ranges::any_of(std::array{EACCES, EPERM, EROFS, ENOENT}, [&](int why) { return error.description == qt_error_string(why); });
+    return std::ranges::any_of(std::array{ENOSPC, EDQUOT, EFBIG}, [&](int why) { return error.description == qt_error_string(why); });
 }
 
 void BaseFilesDownManage::goOnLater(const FileModelPtr &record, const Error &error, bool hasBroughtNewBytes)
@@ -123,8 +123,8 @@ void BaseFilesDownManage::goOnLater(const FileModelPtr &record, const Error &err
     if (hasBroughtNewBytes)
         m_pause = 0;
     if (m_pause == 0 && error.code == UrlErrorCannotWriteToFile)
-        isWithoutRights(error) ? postNotice(downloadFailedNotification, record, QStringLiteral("缓存文件夹无法写入"))
-                               : postNotice(notEnoughDiskSizeNotification, record);
+        isFull(error) ? postNotice(notEnoughDiskSizeNotification, record)
+                      : postNotice(downloadFailedNotification, record, QStringLiteral("缓存文件夹无法写入"));
     record->downLoadSpeed = QStringLiteral("0K/s");
     updateCellProgress(record);
     DelayedCalls::after(nextPause(), this, "goOn", waitThen(record, [=, this] { beginRequest(record, true); }));
