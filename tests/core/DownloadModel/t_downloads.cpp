@@ -487,11 +487,15 @@ private slots:
         signal(SIGXFSZ, SIG_IGN);
         setrlimit(RLIMIT_FSIZE, &tight);
         const FileModelPtr record = add(2);
-        const bool isTold = comesTo([&] { return notices.contains("NotEnoughDiskSize 201002"); });
+        const auto isTold = [&](int times) { return comesTo([=, this] { return notices.count("NotEnoughDiskSize 201002") == times; }); };
+        const bool isToldOnce = isTold(1);
         DelayedCalls::elapse(100);
+        const bool isOnlyOnce = isTold(1);
+        model().stopAllRquests();
+        model().startAllRquests();                      // whoever tries again is told again
+        const bool isToldAgain = isTold(2);
         setrlimit(RLIMIT_FSIZE, &usual);
-        QVERIFY(isTold);
-        QCOMPARE(notices.count("NotEnoughDiskSize 201002"), 1);
+        QVERIFY(isToldOnce && isOnlyOnce && isToldAgain);
         if (kind != Legacy)
             QCOMPARE(errorReports.last()["r"], "2");
         service.clearLog();

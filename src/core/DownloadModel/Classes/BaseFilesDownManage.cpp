@@ -196,6 +196,7 @@ void BaseFilesDownManage::startAllRquests()
 {
     if (!allowDownload)
         return;
+    m_pause = 0;
     for (const FileModelPtr &record : DownloadList::singleton().array())
         if (record->state() == FileModel::Paused || record->state() == FileModel::Failed)
             record->setState(FileModel::Queued);
