@@ -111,6 +111,17 @@ private slots:
         QCOMPARE(state(), 2);                           // it plays already
     }
 
+    void waitsBehindAPage()                             // such as that for a forgotten password
+    {
+        QVERIFY(play(108001));
+        page->presentViewController(new PhoneNavigationViewController(new BaseViewController));
+        QTRY_COMPARE(state(), 3);
+        page->dismissViewController();
+        QTRY_COMPARE(state(), 2);
+        QTest::qWait(400);
+        QCOMPARE(openings(), 1);
+    }
+
     void turnsTheWindowAndLeavesInPortrait()
     {
         QVERIFY(play(108001));

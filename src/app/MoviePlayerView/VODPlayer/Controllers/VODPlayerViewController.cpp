@@ -27,7 +27,7 @@ void VODPlayerViewController::viewDidLoad()
     showPlayer(new VODView(new VODPlayerView, new KXADView, this), "40");
 }
 
-// The film starts anew whenever the page comes back, unless a television plays it or what lay over it only held it up.
+// What lay over the page only held the film up, unless the service gives more of it now.
 void VODPlayerViewController::viewDidAppear(bool animated)
 {
     MoviePlayerViewController::viewDidAppear(animated);
@@ -46,6 +46,8 @@ void VODPlayerViewController::viewWillDisappear(bool animated)
 {
     MoviePlayerViewController::viewWillDisappear(animated);
     DelayedCalls::cancel(this, "load");
+    if (!playerview()->videoID().isNull())              // else it has yet to start
+        playerview()->holds.set(Holds::PageInFront, true);
 }
 
 void VODPlayerViewController::loadData()

@@ -182,9 +182,9 @@ void VODView::startFreeTrial()
         return holdBack(HeldBack::Opening);
     wVideoView->setTipsContent(m_video->freeTryTips.get());
     m_isInFreeTry = true;
+    wVideoView->setIsInFreeTry(true);
     DLNADidStop();
     adManager->setCollectionId(integer(m_video->collectionId));
-    wVideoView->setIsInFreeTry(true);
     if (DLNAManager::sharedManager().isDLNAIng())
         endCast();
 }
