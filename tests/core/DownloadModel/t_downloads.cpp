@@ -695,6 +695,7 @@ private slots:
         const QList<FileModelPtr> finished = stored(folder.filePath("Documents/finish.db"));
         QCOMPARE(finished.size(), 2);
         QVERIFY(isWhole(finished[0]) && isWhole(finished[1]));
+        QVERIFY(partialFolder(folder.path()).isEmpty());
     }
 
     void finishesWithoutAnAnnouncedLength()
