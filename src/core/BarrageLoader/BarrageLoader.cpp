@@ -47,7 +47,7 @@ void BarrageLoader::send(const HttpRequest &request, quint64 *current, std::func
                          std::function<void(const Error &)> failed)
 {
     const auto isHeard = [self = QPointer(this), current, number = current ? ++*current : 0] {
-        return self && (!current || *current == number);
+        return !current || (self && *current == number);
     };
     const auto operation = std::make_shared<RIVORequestOperation>();
     operation->customURLRequest = request;
@@ -238,11 +238,12 @@ void BarrageLoader::writeBarrage(const BarrageLiveWriteData &comment, const Call
     HttpRequest request = barrageRequest("POST", "service", "/barrage/v2/client/liveWrite", dictionaryFromRecord(comment));
     request.setHeader("ticket", comment.ticket.toUtf8());
     send<BarrageLiveWriteResponse>(
-        request, nullptr, [this](const auto &reply) { if (delegate) delegate->didWriteMessageSuccess(this, *reply); },
-        [=, this](const Error &error) {
+        request, nullptr,
+        [self = QPointer(this)](const auto &reply) { if (self && self->delegate) self->delegate->didWriteMessageSuccess(self, *reply); },
+        [=, self = QPointer(this)](const Error &error) {
             if (failed)
                 failed();
-            if (delegate)
-                delegate->didWriteMessageFailed(this, error);
+            if (self && self->delegate)
+                self->delegate->didWriteMessageFailed(self, error);
         });
 }

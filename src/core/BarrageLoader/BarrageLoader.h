@@ -15,7 +15,8 @@ public:
 };
 
 // Carries the bullet comments of one camera. A token says whether they are pushed or polled for; a push that keeps
-// failing falls back to polling, and a poll may order push again. Whatever it has begun ends with it. Main thread.
+// failing falls back to polling, and a poll may order push again. Whatever it has begun ends with it, but for a
+// comment on its way. Main thread.
 class BarrageLoader : public QObject
 {
 public:
@@ -40,7 +41,8 @@ public:
     qint32 mqttIntervalTime = 10;                       // and until the next token
 
 private:
-    // With `current`, only the latest request of its kind is heard; counting it up calls that one off.
+    // With `current`, only the latest request of its kind is heard; counting it up calls that one off. Without, each is,
+    // also when this has gone.
     template<class Reply>
     void send(const HttpRequest &request, quint64 *current, std::function<void(const std::shared_ptr<Reply> &)> accepted,
               std::function<void(const Error &)> failed);

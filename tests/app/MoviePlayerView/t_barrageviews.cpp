@@ -220,6 +220,10 @@ private slots:
         send(input, "lost");
         SOON(toastOn(MainViewController::singleton()) == "弹幕发送失败，请稍后再试");
         QVERIFY(isTicketRefused && input->text.value() == "lost");
+        service.set({{"/barrage/v2/client/liveWrite", QJsonObject{{"status", 500}}}});
+        send(input, "lost behind another camera");
+        page->barrageDataManager.reset();
+        SOON(input->text.value() == "lost behind another camera");
 
         UserInfoAccesser::saveUserTicket({});
         QVERIFY(!input->becomeFirstResponder());
