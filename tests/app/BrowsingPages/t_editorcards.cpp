@@ -185,16 +185,23 @@ private slots:
     void aFavouriteThatNeverReachedTheAccountIsNotShown()
     {
         UserInfoAccesser::saveUserTicket("ticket");
-        service.set({{"/v1/user/addFavorite", QJsonObject{{"drop", true}}}});
+        service.set({{"/v1/user/*", QJsonObject{{"drop", true}}}});
+        int answers = 0;
+        NotificationCenter::observe(this, recordsChangedNotification, [&](const Notification &) { ++answers; });
         {
             Scene<TrumpViewController> s;
             QTRY_VERIFY(s.page->cards().size() > 3);
             TrumpCardView &card = *s.page->cards()[0];
             card.favoriteAction();
+            card.favoriteAction();
+            QTRY_COMPARE(answers, 1);
+            QVERIFY(!card.isFavoriteShown);
+            card.favoriteAction();
             QVERIFY(card.isFavoriteShown);
             QTRY_VERIFY(!card.isFavoriteShown);
             QCOMPARE(ZodeRIMyFavorites::singleton().count(), 0);
         }
+        NotificationCenter::remove(this);
         UserInfoAccesser::saveUserTicket({});
     }
 

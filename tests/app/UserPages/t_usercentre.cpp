@@ -392,6 +392,7 @@ private slots:
 
     void aLikeBelongsToTheVideoThatWasTapped()
     {
+        signIn("zhiyuan");
         bool flag = false;
         auto button = std::make_unique<LikeButton>();
         button->setUserFavoritesData(film(101001));
@@ -402,7 +403,7 @@ private slots:
         SOON_EQUAL(toastOn(root), networkBusyMessage);
         QVERIFY(!button->isSelect && !flag && !ZodeRIMyFavorites::singleton().count());
 
-        service.set({});
+        signOutLocally();                               // a guest's needs no network
         button->click();
         button->setUserFavoritesData(film(102001));
         button->setIsFavorites(false);

@@ -1,53 +1,18 @@
 #include "BrowsingPages/AceCards/TrumpCardView.h"
-#include "NetworkModel/Ask.h"
+#include "PlayRecords/FavoriteWishes.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/SignIn.h"
-#include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
-#include "platform/Clock.h"
-#include "platform/NotificationCenter.h"
 #include <QPointer>
 
-static void removeLocally(const TrumpChannelData &entry)
+static std::shared_ptr<UserFavoritesData> favoriteOf(const TrumpChannelData &entry)
 {
-    ZodeRIMyFavorites::singleton().removeFavorite(text(entry.videoId));
-    ZodeRIMyFavorites::singleton().save();              // the program may end at any time
-}
-
-static void keepLocally(const TrumpChannelData &entry, bool isFavorite)
-{
-    if (!isFavorite)
-        return removeLocally(entry);
-    if (!isPresent(entry.videoId))
-        return;
     const auto favorite = std::make_shared<UserFavoritesData>();
-    favorite->favoriteTime = QString::number(Clock::now(), 'f', 6);
     favorite->videoId = entry.videoId;
     favorite->name = entry.name;
     favorite->image = entry.image;
-    ZodeRIMyFavorites::singleton().addFavorite(favorite);
-    ZodeRIMyFavorites::singleton().save();
-}
-
-// Tells the service of the card's favourite. What it refuses stays on the device, and so does all of a guest's.
-static void tellFavorite(TrumpCardView *tapped, bool add)
-{
-    const auto entry = tapped->trumpChannelData;
-    const auto told = [](const auto &) { NotificationCenter::post(recordsChangedNotification); };
-    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(entry->videoId)), add), told,
-                  [=, before = entry->isFavorite, card = QPointer(tapped)](const NoAnswer &why) {
-        if (add != (integer(entry->isFavorite) == 1))
-            return;                                     // overtaken by the viewer's next tap
-        if (why.refusal || !UserInfoAccesser::isLogin()) {
-            keepLocally(*entry, add);
-            return told(why);
-        }
-        entry->isFavorite = before;                     // the account's list is as it was
-        if (card)
-            card->isFavoriteShown = card->isReadyFavorite();
-        showToastWithMessage(&KeyWindow::shared(), networkBusyMessage);
-    });
+    return favorite;
 }
 
 void TrumpCardView::setContentWithData(const std::shared_ptr<TrumpChannelData> &entry, bool isAdmired)
@@ -72,11 +37,18 @@ bool TrumpCardView::isReadyFavorite() const
 void TrumpCardView::favoriteAction()
 {
     const bool add = !isReadyFavorite();
-    if (add)
+    if (add) {
         emit bounceFavorite();
-    else
-        removeLocally(*trumpChannelData);
-    tellFavorite(this, add);
+    } else {
+        ZodeRIMyFavorites::singleton().removeFavorite(text(trumpChannelData->videoId));
+        ZodeRIMyFavorites::singleton().save();          // the program may end at any time
+    }
+    tellFavorite(favoriteOf(*trumpChannelData), add, [entry = trumpChannelData, self = QPointer(this)](bool isFavorite) {
+        entry->isFavorite = int(isFavorite);
+        if (self)
+            self->isFavoriteShown = self->isReadyFavorite();
+        showToastWithMessage(&KeyWindow::shared(), networkBusyMessage);
+    });
     isFavoriteShown = add;
     if (trumpDelegate)
         trumpDelegate->faviroteAction(this, add);
