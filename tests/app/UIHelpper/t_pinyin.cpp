@@ -167,10 +167,11 @@ private slots:
     void aWordBeingComposedJoinsTheText()
     {
         line.becomeFirstResponder();
-        QVERIFY(compose("haokan"));
+        QVERIFY(line.isBlank() && compose("haokan"));
+        QVERIFY(!line.isBlank() && line.get_text().isEmpty());
         area.becomeFirstResponder();
         QTRY_VERIFY(!line.get_text().isEmpty());
-        QVERIFY(area.get_text().isEmpty());
+        QVERIFY(area.isBlank());
     }
 };
 

@@ -19,7 +19,7 @@ void BarrageWriting::send(TextInputField *input, const Take &take)
     const QString content = input->text;
     const auto failed = [=, input = QPointer(input)] {
         showToastWithMessage(MainViewController::singleton(), "弹幕发送失败，请稍后再试");
-        if (input && input->text.value().isEmpty())
+        if (input && input->isBlank())                  // the viewer may be at the next one
             input->text = content;
     };
     if (content.size() > 48)
