@@ -6,14 +6,14 @@
 #include "platform/NotificationCenter.h"
 
 namespace {
-// The taps on one video whose replies are still to come.
+// A video whose request is on its way.
 struct FavoriteWish
 {
     bool isWanted = false;                              // by the latest tap
     bool isStored = false;                              // by the service or the device, as far as is known
-    bool hasFailed = false;
-    int unanswered = 0;
+    std::function<void(bool isFavorite)> lost;
 };
+QHash<QString, FavoriteWish> wishes;
 
 void storeOnDevice(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite)
 {
@@ -26,34 +26,39 @@ void storeOnDevice(const std::shared_ptr<UserFavoritesData> &video, bool isFavor
     }
     store.save();                                       // the program may end at any time
 }
+
+void send(const std::shared_ptr<UserFavoritesData> &video)
+{
+    const bool isAsked = wishes[video->key()].isWanted;
+    const auto end = [=] {
+        const FavoriteWish last = wishes.take(video->key());
+        if (last.isStored == last.isWanted)
+            NotificationCenter::post(recordsChangedNotification);
+        else
+            last.lost(last.isStored);
+    };
+    const auto next = [=] { wishes[video->key()].isWanted == isAsked ? end() : send(video); };
+    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(video->videoId)), isAsked), [=](const auto &) {
+        wishes[video->key()].isStored = isAsked;
+        next();
+    }, [=](const NoAnswer &why) {
+        if (!why.refusal && UserInfoAccesser::isLogin())
+            return next();                              // it may have arrived all the same
+        FavoriteWish &wish = wishes[video->key()];
+        storeOnDevice(video, wish.isStored = wish.isWanted);
+        end();
+    });
+}
 }
 
 void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, std::function<void(bool isFavorite)> lost)
 {
-    static QHash<QString, FavoriteWish> wishes;
+    const bool isOnItsWay = wishes.contains(video->key());      // the next one might overtake it
     FavoriteWish &wish = wishes[video->key()];
-    if (wish.unanswered++ == 0)
-        wish.isStored = !isFavorite;
     wish.isWanted = isFavorite;
-
-    const auto answered = [=] {
-        if (--wishes[video->key()].unanswered > 0)
-            return;
-        const FavoriteWish last = wishes.take(video->key());
-        if (!last.hasFailed || last.isStored == last.isWanted)
-            NotificationCenter::post(recordsChangedNotification);
-        else
-            lost(last.isStored);
-    };
-    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(video->videoId)), isFavorite), [=](const auto &) {
-        wishes[video->key()].isStored = isFavorite;
-        answered();
-    }, [=](const NoAnswer &why) {
-        FavoriteWish &open = wishes[video->key()];
-        if (why.refusal || !UserInfoAccesser::isLogin())
-            storeOnDevice(video, open.isStored = open.isWanted);
-        else
-            open.hasFailed = true;
-        answered();
-    });
+    wish.lost = std::move(lost);
+    if (isOnItsWay)
+        return;
+    wish.isStored = !isFavorite;
+    send(video);
 }

@@ -428,6 +428,22 @@ private slots:
         signOutLocally();
     }
 
+    void aSecondTapDoesNotOvertakeTheFirst()
+    {
+        signIn("guest");
+        const qsizetype before = service.log("/v1/user/removeFavorite").size();
+        service.set({{"/v1/user/addFavorite", QJsonObject{{"delay", 300}}}});
+        QElapsedTimer waited;
+        waited.start();
+        LikeButton button;
+        button.setUserFavoritesData(film(102001));
+        button.click();
+        button.click();
+        SOON(service.log("/v1/user/removeFavorite").size() > before);
+        QVERIFY(waited.elapsed() >= 300);
+        signOutLocally();
+    }
+
     void aDoubleClickLikesOnce()
     {
         LikeButton button;
