@@ -48,7 +48,7 @@ class HourTest : public QObject
     bool isCovered() const { return question() || scene->small.get_errorView() || scene->small.get_authResultView(); }
     bool isTold() const                                 // ads lie over the panels
     {
-        return question() || scene->view.notNeedRetrySource()
+        return question() || scene->view.holds.isHeldFor(Holds::PageInFront)
             || (!scene->view.adManager->isADPlaying && (isCovered() || !scene->small.isReplayViewHidden()));
     }
 
@@ -207,7 +207,7 @@ void HourTest::answer()
 {
     SmallControlView &panels = scene->small;
     tell(-1);
-    if (scene->view.notNeedRetrySource())
+    if (scene->view.holds.isHeldFor(Holds::PageInFront))
         scene->view.dismissFeedbackVC();
     else if (AlertView *asked = question(); asked && random.bounded(8) == 0 && asked->get_detailTitle() != "")
         asked->clickDetail();

@@ -118,6 +118,14 @@ private slots:
         QTRY_COMPARE(state(), 3);
         page->dismissViewController();
         QTRY_COMPARE(state(), 2);
+
+        page->playerControlEvent(VHPlayerView::OpenOverlayLink, "http://127.0.0.1/star", false);
+        page->presentViewController(new PhoneNavigationViewController(new BaseViewController));
+        QTRY_VERIFY(page->playerview()->holds.isHeld());
+        page->dismissViewController();
+        QTRY_VERIFY(!page->playerview()->holds.isHeld() && state() == 3);
+        KeyWindow::shared().goBack();                   // from the page that was there first
+        QTRY_COMPARE(state(), 2);
         QTest::qWait(400);
         QCOMPARE(openings(), 1);
     }
@@ -304,7 +312,7 @@ private slots:
         QCOMPARE(UserDefaults::value("AUDIT_PAGENAME"), "I");
         purchasePage()->closeButtonTapped();            // cancelled: the ad goes on
         QTRY_COMPARE(page->appearance(), BaseViewController::Appeared);
-        QVERIFY(!ads.holds.isHeld() && !page->playerview()->notNeedRetrySource());
+        QVERIFY(!ads.holds.isHeld() && !page->playerview()->holds.isHeldFor(Holds::PageInFront));
         QCOMPARE(openings(), 1);
 
         NotificationCenter::post("VODDownloadOpenVipNotification");

@@ -27,13 +27,13 @@ void VODPlayerViewController::viewDidLoad()
     showPlayer(new VODView(new VODPlayerView, new KXADView, this), "40");
 }
 
-// What lay over the page only held the film up, unless the service gives more of it now.
+// What lay over the page only held the film up.
 void VODPlayerViewController::viewDidAppear(bool animated)
 {
     MoviePlayerViewController::viewDidAppear(animated);
-    if (presentController || m_isClean)
+    if (m_isClean)
         return;
-    if (playerview()->notNeedRetrySource() || DLNAManager::sharedManager().isDLNAIng()) {
+    if (!playerview()->videoID().isNull()) {
         NotificationCenter::post("VODVIEW_ROTATE_NOTIFICATION", 1);
         playerview()->holds.set(Holds::PageInFront, false);
         return;

@@ -25,6 +25,8 @@ void SourcePlayerView::openAnew()
     cancelNetOperation();                               // what is here ends, and nothing more comes of it
     if (adManager)
         adManager->exitADPlay();
+    for (const Holds::Reason reason : {Holds::Ads, Holds::Break})
+        holds.set(reason, false);
     videoPlayer->stop();
     m_heldBack = HeldBack::Opening;
 }

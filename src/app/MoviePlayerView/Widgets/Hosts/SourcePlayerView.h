@@ -18,8 +18,6 @@ public:
     void asyncShowError(int code, const QString &message);      // any thread
     void releaseLockedFullScreen();
     void openAnew();                                    // once no page lies in front
-    // Once that has gone, it goes on where it is.
-    bool notNeedRetrySource() const { return holds.isHeldFor(Holds::PageInFront) && m_heldBack != HeldBack::Opening; }
     // Someone has signed in, to play this or, where it was refused, for whatever it was.
     bool isOpenedBySignIn() const;
     static bool hasUnconfirmedPurchase(qint64 videoId); // of the signed-in user: a membership, or this video
