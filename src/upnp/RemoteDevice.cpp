@@ -72,7 +72,7 @@ void RemoteDevice::hearEvent(GUPnPServiceProxy *, const char *, GValue *document
 // What the viewer does goes before the questions that wait: a slow device takes seconds for each.
 void RemoteDevice::send(const QString &kind, const QString &action, const Upnp::Values &inputs, Upnp::Answer answer)
 {
-    if (m_unheard.contains(action))
+    if (m_unheard.count(action) > 1)                    // once, it may only have been busy
         return answer(std::nullopt);
     Call call{kind, action, inputs, std::move(answer)};
     auto place = m_calls.end();
@@ -127,7 +127,7 @@ void RemoteDevice::sendFirst()
             if (m_calls.empty() || cancellable != m_cancellable)
                 return;                                 // it was answered
             m_unheard << question;
-            QTimer::singleShot(60'000, this, [=, this] { m_unheard.remove(question); });
+            QTimer::singleShot(60'000, this, [=, this] { m_unheard.removeOne(question); });
             g_cancellable_cancel(cancellable.get());
         });
     gupnp_service_proxy_call_action_async(proxy.get(), action.get(), m_cancellable.get(), Completion::call,
@@ -135,6 +135,8 @@ void RemoteDevice::sendFirst()
         const bool isAnswered = gupnp_service_proxy_call_action_finish(proxy.get(), result, nullptr);
         if (!self || self->m_calls.empty() || cancellable != self->m_cancellable)
             return;
+        if (isAnswered)
+            self->m_unheard.removeAll(self->m_calls.front().action);
         const Upnp::Answer answer = std::move(self->m_calls.front().answer);
         self->m_calls.pop_front();
         answer(isAnswered ? resultsOf(action.get(), outputs) : std::nullopt);

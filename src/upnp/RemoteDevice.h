@@ -2,7 +2,6 @@
 #include "GLibTypes.h"
 #include "platform/UpnpKit.h"
 #include <QObject>
-#include <QSet>
 #include <deque>
 #include <map>
 
@@ -42,6 +41,6 @@ private:
     const std::shared_ptr<Upnp::Device> m_description;
     std::map<QString, Service> m_services;
     int m_undescribed = -1;
-    QSet<QString> m_unheard;                            // questions that it left without an answer lately
+    QStringList m_unheard;                              // questions that it left without an answer lately
     std::deque<Call> m_calls;                           // the first is on its way: a Stop must not overtake a new address
 };

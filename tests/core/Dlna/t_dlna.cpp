@@ -730,9 +730,8 @@ private slots:
         manager->updatePlayOrPause(false);
         QTRY_VERIFY_WITH_TIMEOUT(tv->asked.contains("Pause"), 10000);
         QCOMPARE(tv->asked.indexOf("Pause"), tv->asked.indexOf("GetMediaInfo") + 1);        // what else is asked comes later
-        taken();
-        pass(1);
-        QVERIFY(!taken().contains("GetMediaInfo"));     // nor does it hold them up again at once
+        passSeconds(3);
+        QCOMPARE(taken().count("GetMediaInfo"), 2);     // once, it may only have been busy; then it holds them up no more
     }
 
     void aSubscriptionWithoutEndIsNotRenewedAllTheTime()
