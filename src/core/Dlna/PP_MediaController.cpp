@@ -153,6 +153,8 @@ void PP_MediaController::onPlayed(const Reply &reply)
     if (std::exchange(reply.speaker->isPause, false))
         reply.speaker->isPlaying = true;
     onTransportChanged(reply);
+    if (reply.speaker->isTransitioning)                 // before somebody else gives it another
+        m_owner.updateAddressForSpeaker(reply.speaker);
 }
 
 void PP_MediaController::onPaused(const Reply &reply)

@@ -205,7 +205,7 @@ private slots:
     {
         find();
         manager->DLNAToDevice(record, {"Tom & <Jerry> %2\x01\uffff", "http://a/f?x=1&y=2", 30, 120});
-        QCOMPARE(taken(), QStringList({"SetAVTransportURI http://a/f?x=1&y=2", "Play 1", "GetTransportInfo"}));
+        QCOMPARE(taken(), QStringList({"SetAVTransportURI http://a/f?x=1&y=2", "Play 1", "GetTransportInfo", "GetMediaInfo"}));
         const auto item = PPMediaItem::withMetaData(tv->lastInputs["CurrentURIMetaData"]);
         QVERIFY(item && item->name() == "Tom & <Jerry> %2" && item->uri() == "http://a/f?x=1&y=2");
         report("TransportState=STOPPED");
