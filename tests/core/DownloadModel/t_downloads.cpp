@@ -131,7 +131,11 @@ class t_downloads : public QObject, DownloadConfigDelegate
             letters += "RQJPF"[record->state()];
         return letters;
     }
-    static QDir partialFolder(const QString &home = Folders::documents() + "/..") { return home + "/Documents/DownLoad/Movie/.zoderi"; }
+    static QDir partialFolder(const QString &home = Folders::documents() + "/..")
+    {
+        const QDir videos(home + "/Documents/DownLoad/Movie");
+        return videos.filePath(videos.entryList({".zoderi-*"}, QDir::Dirs | QDir::Hidden).value(0, "none"));
+    }
 
     // Another run of the program, in a home of its own: see `runOnce`.
     void launch(QProcess &program, const QString &folder, int episodes)
@@ -546,6 +550,18 @@ private slots:
         QVERIFY(isWhole(record) && isWhole(whole));
         QCOMPARE(FinishList::singleton().count(), 2);
         QVERIFY(QFile::remove(folder) && QDir().mkdir(folder));
+    }
+
+    void sparesWhatOthersKeepOnThatDisk()
+    {
+        const QTemporaryDir folder, disk;
+        const QStringList others{disk.filePath("Movie/holiday.mp4"), disk.filePath("Movie/.zoderi-other/1.partial")};
+        for (const QString &path : others)
+            put(path, "theirs");
+        QVERIFY(QDir(folder.path()).mkdir("Documents") && QFile::link(disk.path(), folder.filePath("Documents/DownLoad")));
+        QVERIFY(runIn(folder.path(), 1));
+        for (const QString &path : others)
+            QCOMPARE(contentOf(path), "theirs");
     }
 
     void takesNoFileThatItsOwnWasHiddenBy()             // when a disk is mounted where its folder was

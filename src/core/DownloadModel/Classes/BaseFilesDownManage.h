@@ -102,6 +102,7 @@ protected:
 
 private:
     QString targetFolder() const;
+    static bool isElsewhere(const QString &folder);     // though its path is in Documents
     void setPaths(FileModel &record, const QString &name) const;
     QString freeFileName(const QString &title) const;
     void moveFile(const QString &name);

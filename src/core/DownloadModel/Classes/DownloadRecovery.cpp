@@ -1,19 +1,33 @@
 #include "DownloadModel/Classes/BaseFilesDownManage.h"
 #include "BaseKit/DataDiskCache.h"
+#include "BaseKit/Digest.h"
 #include "BaseKit/FilePathHelper.h"
 #include "BaseKit/FileSizeUtils.h"
 #include "DownloadModel/utils/DownloadFiles.h"
 #include "DownloadModel/utils/DownloadUtils.h"
 #include "platform/Bundle.h"
+#include "platform/Device.h"
 #include <QDirIterator>
 #include <QSet>
+#include <QStorageInfo>
 
 // Where the files lie, and what a start does about those that earlier runs and versions have left.
 
 QString BaseFilesDownManage::targetFolder() const { return DownloadUtils::getTargetPathWithBasepath(basepath, TargetSubPath); }
 
-// Beside the videos, whose folder may be a link to another disk.
-QString BaseFilesDownManage::tempFolder() const { return targetFolder() + QStringLiteral("/.zoderi"); }
+// Beside the videos, whose folder may lie on another disk, where other installations keep theirs, too.
+QString BaseFilesDownManage::tempFolder() const
+{
+    return targetFolder() + QStringLiteral("/.zoderi-") + md5StringFromString(Device::installationId()).first(8);
+}
+
+// Behind a link, or on a disk of its own: it may be away, and other people's videos may lie there.
+bool BaseFilesDownManage::isElsewhere(const QString &folder)
+{
+    const QString documents = FilePathHelper::getDocumentPath();
+    return QFileInfo(folder).canonicalFilePath() != QFileInfo(documents).canonicalFilePath() + folder.sliced(documents.size())
+        || QStorageInfo(folder) != QStorageInfo(documents);
+}
 
 void BaseFilesDownManage::setPaths(FileModel &record, const QString &name) const
 {
@@ -36,7 +50,7 @@ void BaseFilesDownManage::moveFile(const QString &name)
 {
     if (QFileInfo::exists(DataDiskCache::cachePathForKeyPath(name)))
         DataDiskCache::moveFile(name);
-    if (FinishList::singleton().isKnownToBeEmpty() && !QFileInfo(targetFolder()).isSymLink())
+    if (FinishList::singleton().isKnownToBeEmpty() && !isElsewhere(targetFolder()))
         for (const QString &video : DataDiskCache::getFilenamelistFromDirPath(targetFolder()))
             QFile::remove(video);
     const QString earlier = DownloadUtils::getTempFolderPathWithBasepath(basepath);            // where an earlier version kept them
@@ -82,11 +96,11 @@ void BaseFilesDownManage::loadFinishedfiles()
 {
     importLegacyList();
     const QDir folder(targetFolder());
-    const bool isLink = QFileInfo(folder.path()).isSymLink();       // to another disk, which may be away
+    const bool mayBeAway = isElsewhere(folder.path());
     for (const FileModelPtr &record : FinishList::singleton().array()) {
         const QString name = storedName(*record);
         record->targetPath = name.isEmpty() ? QString() : folder.filePath(name);
-        if (!isLink && !QFileInfo(text(record->targetPath)).isFile())
+        if (!mayBeAway && !QFileInfo(text(record->targetPath)).isFile())
             FinishList::singleton().removeFinishData(record->key());
     }
 }
