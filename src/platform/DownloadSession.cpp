@@ -187,11 +187,15 @@ DownloadTaskPtr DownloadSession::downloadTaskWithResumeData(const QByteArray &da
 
 void DownloadSession::removePartialFile(const QString &description) { FileTransfer::removePartialFile(partialFileOf(description)); }
 
-void DownloadSession::removeAllBut(const QStringList &descriptions)
+void DownloadSession::removeTasksBut(const QStringList &descriptions)
 {
     for (const DownloadTaskPtr &task : downloadTasks())
         if (!descriptions.contains(task->taskDescription))
             forget(task->taskDescription);
+}
+
+void DownloadSession::removeFilesBut(const QStringList &descriptions)
+{
     QSet<QString> wanted;
     for (const QString &description : descriptions)
         wanted << taskFileOf(description) << partialFileOf(description) << FileTransfer::originPathOf(partialFileOf(description));

@@ -85,7 +85,8 @@ public:
     DownloadTaskPtr downloadTaskWithResumeData(const QByteArray &data, const QString &description);
 
     void removePartialFile(const QString &description); // of a download that is paused and won't go on
-    void removeAllBut(const QStringList &descriptions); // tasks and files
+    void removeTasksBut(const QStringList &descriptions);      // their partial files stay
+    void removeFilesBut(const QStringList &descriptions);
 
 private:
     friend class DownloadTask;

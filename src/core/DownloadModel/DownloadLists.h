@@ -9,6 +9,7 @@ public:
     using LocalRecords::count;
     using LocalRecords::objectAtIndex;
     using LocalRecords::objectAtKey;
+    bool isUnread() const { return found() == Archive::Found::Unreadable; }     // then nobody knows what is in its file
     QList<FileModelPtr> array() const { return getObjectsByStartPos(0, count()); }     // a copy
     void removeAtIndex(int index);
     void clear();

@@ -639,13 +639,16 @@ private slots:
     void goesOnAfterAKill_data()
     {
         QTest::addColumn<bool>("isEarlier");            // the version that ran
-        QTest::newRow("this version") << false;
-        QTest::newRow("an earlier version") << true;
+        QTest::addColumn<bool>("isUnread");             // the list, at a start in between
+        QTest::newRow("this version") << false << false;
+        QTest::newRow("an earlier version") << true << false;
+        QTest::newRow("its list couldn't be read") << false << true;
     }
 
     void goesOnAfterAKill()
     {
         QFETCH(bool, isEarlier);
+        QFETCH(bool, isUnread);
         QTemporaryDir folder;
         serve({{"stall", 300000}});
         QProcess program;
@@ -658,6 +661,10 @@ private slots:
         const QString place = folder.filePath(kind == Legacy ? "Documents/DownLoad/Temp/" : "Library/Sessions/riv.uvozod.ovuvad/");
         for (const QFileInfo &file : isEarlier ? partialFolder(folder.path()).entryInfoList(QDir::Files) : QFileInfoList())
             QVERIFY(QDir().mkpath(place) && QFile::rename(file.filePath(), place + file.fileName()));
+        if (const QString list = folder.filePath("Documents/download.db"); isUnread) {
+            QVERIFY(QFile::rename(list, list + ".kept") && QDir().mkdir(list) && runIn(folder.path()));
+            QVERIFY(QDir().rmdir(list) && QFile::rename(list + ".kept", list));
+        }
         serve({});
         service.clearLog();
         QVERIFY(runIn(folder.path()));

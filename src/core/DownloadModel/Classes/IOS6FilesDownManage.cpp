@@ -16,6 +16,8 @@
 // Their disk was away when they were deleted, or a manager for another version of the system has left them.
 IOS6FilesDownManage::IOS6FilesDownManage()
 {
+    if (DownloadList::singleton().isUnread())
+        return;
     QSet<QString> wanted;
     for (const FileModelPtr &record : DownloadList::singleton().array())
         wanted << text(record->tempPath) << FileTransfer::originPathOf(text(record->tempPath));

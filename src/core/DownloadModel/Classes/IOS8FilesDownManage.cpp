@@ -15,7 +15,9 @@ void IOS8FilesDownManage::backgroundSession()
     QStringList keys;
     for (const FileModelPtr &record : DownloadList::singleton().array())
         keys << record->key();
-    sessionManager->removeAllBut(keys);
+    sessionManager->removeTasksBut(keys);
+    if (!DownloadList::singleton().isUnread())
+        sessionManager->removeFilesBut(keys);
     for (const DownloadTaskPtr &task : sessionManager->downloadTasks()) {
         downloadArray.insert(task->taskDescription, task);
         restoreTask(task);
