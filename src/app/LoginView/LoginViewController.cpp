@@ -150,10 +150,11 @@ BaseViewController *LoginViewController::topViewControllerFor(BaseViewController
 void LoginViewController::openForgottenPassword()
 {
     TextInputField::endEditing();
+    removeFromSuperview();
+    KeyWindow::shared().clearForNewPage();              // the page would open under a sheet
     const auto *pages = qobject_cast<ModalStack *>(KeyWindow::shared().get_rootViewController());
     if (BaseViewController *top = topViewControllerFor(pages ? pages->rootViewController() : nullptr)) {
         BaseViewController *page = Ways::makeWebPage(ZoderiJsonHttpOperation::buildPath("user/findpwd"), "忘记密码", {});
         top->presentViewController(new PhoneNavigationViewController(page));
     }
-    removeFromSuperview();
 }

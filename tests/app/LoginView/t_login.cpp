@@ -13,6 +13,7 @@
 #include "Soon.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Alerts/BottomPanel.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/ModalStack.h"
@@ -417,10 +418,12 @@ private slots:
             seen << title << QUrl(url).path();
             return new BaseViewController;
         };
+        (new BottomPanel)->showAnimation();             // such as a web page that asked who is there
         open<WQLoginView>(0)->click(101);
         QCOMPARE(seen, (QStringList{"viewDidAppear:", "忘记密码", "/user/findpwd"}));
         QVERIFY(pages.rootViewController()->presentedViewController());
-        QVERIFY(!KeyWindow::shared().topView() && !OrvoPlayerUtils::shareInstance().isRotateLock());
+        SOON(!KeyWindow::shared().topView());
+        QVERIFY(!OrvoPlayerUtils::shareInstance().isRotateLock());
         BaseViewController::pageViewHook = nullptr;
         KeyWindow::shared().rootViewController = nullptr;
     }
