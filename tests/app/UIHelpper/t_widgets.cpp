@@ -155,6 +155,9 @@ private slots:
         BottomAlertView::showBottomAlertView("合并？", "放弃", [&](const QVariant &) { ++answers; }, "合并", {});
         QTest::qWait(320);                              // it has just risen
         QTest::mouseClick(&window, Qt::LeftButton, {}, {37, 640});
+        QTest::keyClick(&window, Qt::Key_Tab);
+        QVERIFY(window.activeFocusItem() && window.activeFocusItem()->mapToScene({}).y() > 600);    // not on the page below
+        QTest::keyClick(&window, Qt::Key_Return);
         QCOMPARE(answers, 0);
         QTRY_VERIFY((QTest::mouseClick(&window, Qt::LeftButton, {}, {37, 640}), answers == 1));
         QTRY_VERIFY(!KeyWindow::shared().topView());

@@ -18,18 +18,20 @@ BottomSheet {
         Rectangle { width: parent.width; height: 1; color: App.Colors.line }
         Row {
             id: answers
-            enabled: false                      // it rises by itself, over the tabs: a tap on one may be on its way
-            Timer { interval: 800; running: true; onTriggered: answers.enabled = true }
+            // It rises by itself, over the tabs: a tap on one may be on its way. Keys stay here meanwhile, too.
+            property bool isReady: false
+            opacity: isReady ? 1 : 0.4
+            Timer { interval: 800; running: true; onTriggered: answers.isReady = true }
             TextButton {
                 width: root.width / 2; height: 50
                 text: root.view.cancelButtonTitle
                 color: App.Colors.grey
-                onClicked: root.view.decline()
+                onClicked: if (answers.isReady) root.view.decline()
             }
             TextButton {
                 width: root.width / 2; height: 50
                 text: root.view.confirmButtonTitle
-                onClicked: root.view.confirm()
+                onClicked: if (answers.isReady) root.view.confirm()
                 Rectangle { width: 1; height: parent.height; color: App.Colors.line }
             }
         }
