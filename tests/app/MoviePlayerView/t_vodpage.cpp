@@ -290,6 +290,28 @@ private slots:
         QVERIFY(!OrvoPlayerUtils::isPresentController());
     }
 
+    void opensWhatWasBoughtOnAnotherDeviceOnceThePurchasePageIsClosed()
+    {
+        QVERIFY(open(104001));
+        VODView *player = page->playerview();
+        const SmallControlView &small = *player->wVideoView->smallControlPlayView;
+        QTRY_VERIFY(small.get_authResultView());
+        const auto comeBack = [&] {
+            player->iapActionWithType(10001, -1);
+            if (QTest::qWaitFor([this] { return purchasePage(); }))
+                purchasePage()->closeButtonTapped();
+        };
+        comeBack();
+        QTRY_COMPARE(openings(), 2);
+        QTest::qWait(100);
+        QVERIFY(small.get_authResultView());
+        QTRY_VERIFY(!purchasePage());
+        service.set({{"/v6/video/getSource", QJsonObject{{"values", QJsonObject{{"err_code", 200}}}}}});
+        comeBack();
+        QTRY_VERIFY(!small.get_authResultView());
+        service.set({});
+    }
+
     void anAdWaitsUnderWhatCoversIt()
     {
         QVERIFY(open(101001));

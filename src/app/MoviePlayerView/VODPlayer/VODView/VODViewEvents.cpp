@@ -179,8 +179,12 @@ void VODView::buyActionWithIapType(const char *iapType, int entranceType)
 {
     holds.set(Holds::PageInFront, true);
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        if (self && self->isPaid(isBought))
+        if (!self)
+            return;
+        if (self->isPaid(isBought))
             self->openAnew();
+        else if (self->isRefused())
+            self->askForOwner();                        // it may have been bought on another device
     };
     IAPCommonUtil::productWithVideoId(videoID().toLongLong(), iapType, "VOD", entranceType, closed);
     postAuditBxrWithType(entranceType);

@@ -189,7 +189,7 @@ void VODView::startFreeTrial()
         endCast();
 }
 
-// Who signs in during the free part may own the film. Anyone else watches on.
+// Who signs in during the free part, or comes back from the purchase page, may own the film. For anyone else all stays.
 void VODView::askForOwner()
 {
     m_ownerRequest.ask(sourceCall(), [this](const auto &) { openAnew(); }, [this](const NoAnswer &why) {
