@@ -1,8 +1,8 @@
 #include "PlayRecords/FavoriteWishes.h"
 #include "NetworkModel/Ask.h"
 #include "PlayRecords/LocalStores.h"
+#include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
-#include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
 
 namespace {
@@ -11,33 +11,21 @@ struct FavoriteWish
 {
     bool isWanted = false;                              // by the latest tap
     bool isStored = false;                              // by the service or the device, as far as is known
-    std::function<void(bool isFavorite)> lost;
+    FavoriteLost lost;
 };
 QHash<QString, FavoriteWish> wishes;
-
-void storeOnDevice(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite)
-{
-    ZodeRIMyFavorites &store = ZodeRIMyFavorites::singleton();
-    if (!isFavorite) {
-        store.removeFavorite(video->key());
-    } else if (isPresent(video->videoId)) {
-        video->favoriteTime = QString::number(Clock::now(), 'f', 6);
-        store.addFavorite(video);
-    }
-    store.save();                                       // the program may end at any time
-}
 
 void send(const std::shared_ptr<UserFavoritesData> &video)
 {
     const bool isAsked = wishes[video->key()].isWanted;
-    const auto end = [=] {
+    const auto end = [=](const QString &message) {
         const FavoriteWish last = wishes.take(video->key());
         if (last.isStored == last.isWanted)
             NotificationCenter::post(recordsChangedNotification);
         else
-            last.lost(last.isStored);
+            last.lost(last.isStored, message);
     };
-    const auto next = [=] { wishes[video->key()].isWanted == isAsked ? end() : send(video); };
+    const auto next = [=] { wishes[video->key()].isWanted == isAsked ? end(networkBusyMessage) : send(video); };
     ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(video->videoId)), isAsked), [=](const auto &) {
         wishes[video->key()].isStored = isAsked;
         next();
@@ -45,13 +33,14 @@ void send(const std::shared_ptr<UserFavoritesData> &video)
         if (!why.refusal && UserInfoAccesser::isLogin())
             return next();                              // it may have arrived all the same
         FavoriteWish &wish = wishes[video->key()];
-        storeOnDevice(video, wish.isStored = wish.isWanted);
-        end();
+        if (ZodeRIMyFavorites::singleton().keep(video, wish.isWanted))
+            wish.isStored = wish.isWanted;
+        end("收藏未能保存，请检查手机的剩余空间");
     });
 }
 }
 
-void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, std::function<void(bool isFavorite)> lost)
+void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, FavoriteLost lost)
 {
     const bool isOnItsWay = wishes.contains(video->key());      // the next one might overtake it
     FavoriteWish &wish = wishes[video->key()];

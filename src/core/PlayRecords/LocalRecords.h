@@ -88,6 +88,17 @@ public:
     }
 
 protected:
+    template<class Change>
+    bool saveChange(const Change &change)               // all of it or, as on a full disk, nothing
+    {
+        const QList<Record> before = getDataWithType<R>();
+        change();
+        if (save())
+            return true;
+        const std::lock_guard guard(m_lock);
+        m_records = before;
+        return false;
+    }
     Archive::Found found() const { return m_found; }    // when it was made
     bool contains(const QString &key) const
     {

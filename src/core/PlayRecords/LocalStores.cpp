@@ -2,6 +2,7 @@
 #include "BaseKit/DataDiskCache.h"
 #include "BaseKit/FailureRecord.h"
 #include "ServiceApi/ApplicationConfig.h"
+#include "platform/Clock.h"
 
 QString localStorePath(const char *file) { return DataDiskCache::documentPathForKeyPath(QString::fromLatin1(file)); }
 
@@ -20,6 +21,18 @@ QVariant readLocalStore(const QString &path, Archive::Found *found)
 
 ZodeRIPlayRecords::ZodeRIPlayRecords() : LocalRecords("PlayRecords3.db") {}
 ZodeRIMyFavorites::ZodeRIMyFavorites() : LocalRecords("Favorites3.db") {}
+
+bool ZodeRIMyFavorites::keep(const Record &video, bool isFavorite)
+{
+    return saveChange([&] {
+        if (!isFavorite)
+            return removeFavorite(video->key());
+        if (!isPresent(video->videoId))
+            return;
+        video->favoriteTime = QString::number(Clock::now(), 'f', 6);
+        addFavorite(video);
+    });
+}
 
 ZodeRIPlayRecords &ZodeRIPlayRecords::singleton()
 {

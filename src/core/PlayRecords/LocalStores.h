@@ -22,6 +22,8 @@ public:
     void addFavorite(const Record &record) { add(record, Stays); }
     void removeFavorite(const QString &key) { removeObjectForKey(key); }
     bool isFavorited(const QString &key) const { return contains(key); }
+    // Stored at once, as the program may end at any time. False, as on a full disk: all is as it was.
+    bool keep(const Record &video, bool isFavorite);
 };
 
 // Where each video goes on. For one thread.

@@ -9,6 +9,7 @@
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "Shortages.h"
 #include "Soon.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "TestService.h"
@@ -413,6 +414,16 @@ private slots:
         again.setUserFavoritesData(film(101001));
         again.setIsFavorites(false);
         QVERIFY(again.isSelect);
+    }
+
+    void aGuestHearsThatThereIsNoRoomForAFavourite()
+    {
+        LikeButton button;
+        button.setUserFavoritesData(film(101001));
+        const FullDisk none;
+        button.click();
+        SOON_EQUAL(toastOn(root), "收藏未能保存，请检查手机的剩余空间");
+        QVERIFY(!button.isSelect && !ZodeRIMyFavorites::singleton().count());
     }
 
     void aListHearsOfALikeThatTheServiceTakesLate()

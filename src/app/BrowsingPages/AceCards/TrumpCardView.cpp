@@ -1,7 +1,6 @@
 #include "BrowsingPages/AceCards/TrumpCardView.h"
 #include "PlayRecords/FavoriteWishes.h"
 #include "PlayRecords/LocalStores.h"
-#include "ServiceApi/SignIn.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include <QPointer>
@@ -37,17 +36,16 @@ bool TrumpCardView::isReadyFavorite() const
 void TrumpCardView::favoriteAction()
 {
     const bool add = !isReadyFavorite();
-    if (add) {
+    const auto favorite = favoriteOf(*trumpChannelData);
+    if (add)
         emit bounceFavorite();
-    } else {
-        ZodeRIMyFavorites::singleton().removeFavorite(text(trumpChannelData->videoId));
-        ZodeRIMyFavorites::singleton().save();          // the program may end at any time
-    }
-    tellFavorite(favoriteOf(*trumpChannelData), add, [entry = trumpChannelData, self = QPointer(this)](bool isFavorite) {
+    else
+        ZodeRIMyFavorites::singleton().keep(favorite, false);
+    tellFavorite(favorite, add, [entry = trumpChannelData, self = QPointer(this)](bool isFavorite, const QString &message) {
         entry->isFavorite = int(isFavorite);
         if (self)
             self->isFavoriteShown = self->isReadyFavorite();
-        showToastWithMessage(&KeyWindow::shared(), networkBusyMessage);
+        showToastWithMessage(&KeyWindow::shared(), message);
     });
     isFavoriteShown = add;
     if (trumpDelegate)

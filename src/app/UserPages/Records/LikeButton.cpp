@@ -2,7 +2,6 @@
 #include "MainView/MainViewController.h"
 #include "PlayRecords/FavoriteWishes.h"
 #include "PlayRecords/LocalStores.h"
-#include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include <QPointer>
@@ -32,12 +31,12 @@ void LikeButton::click()
     const auto video = userFavoritesData;
     const bool isAsked = !isSelect;
     setIsSelect(isAsked);
-    tellFavorite(video, isAsked, [video, tell = likeBlock, self = QPointer(this)](bool isFavorite) {
+    tellFavorite(video, isAsked, [video, tell = likeBlock, self = QPointer(this)](bool isFavorite, const QString &message) {
         if (tell)
             tell(isFavorite);
         if (self && self->userFavoritesData && self->userFavoritesData->key() == video->key())
             self->isSelect = isFavorite;
-        showToastWithMessage(MainViewController::singleton(), networkBusyMessage);
+        showToastWithMessage(MainViewController::singleton(), message);
     });
     showToastWithMessage(MainViewController::singleton(), isAsked ? "加入收藏!" : "取消收藏!");
 }
