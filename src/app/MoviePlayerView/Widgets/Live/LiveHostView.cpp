@@ -150,7 +150,7 @@ void LiveHostView::videoQualityButtonTapped(int definition)
 void LiveHostView::buyActionWithIapType(const char *iapType, int)
 {
     const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        if (self && self->isPaid(isBought))
+        if (self && (self->isPaid(isBought) || self->isRefused()))      // it may have been bought on another device
             self->purchaseClosed();
     };
     IAPCommonUtil::productWithVideoId(purchasedVideoId(), iapType, "LIVE", 5, closed);
