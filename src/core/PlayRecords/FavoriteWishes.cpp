@@ -13,41 +13,58 @@ struct FavoriteWish
     bool isStored = false;                              // by the service or the device, as far as is known
     FavoriteLost lost;
 };
-QHash<QString, FavoriteWish> wishes;
+QHash<std::pair<QString, QString>, FavoriteWish> wishes;       // by the account's ticket and the video
+constexpr auto noRoomMessage = "收藏未能保存，请检查手机的剩余空间";
 
-void send(const std::shared_ptr<UserFavoritesData> &video)
+OperationPtr request(const UserFavoritesData &video, bool isFavorite)
 {
-    const bool isAsked = wishes[video->key()].isWanted;
-    const auto end = [=](const QString &message) {
-        const FavoriteWish last = wishes.take(video->key());
+    return UserFavoritesConn::favoriteOperation(qint32(integer(video.videoId)), isFavorite);
+}
+
+void send(const std::shared_ptr<UserFavoritesData> &video, const QString &ticket)
+{
+    const std::pair key(ticket, video->key());
+    const bool isAsked = wishes[key].isWanted;
+    const auto isSignedIn = [ticket] { return UserInfoAccesser::getUserTicket() == ticket; };
+    const auto next = [=](const QString &message) {
+        if (wishes[key].isWanted != isAsked && isSignedIn())
+            return send(video, ticket);
+        const FavoriteWish last = wishes.take(key);
         if (last.isStored == last.isWanted)
             NotificationCenter::post(recordsChangedNotification);
-        else
+        else if (isSignedIn())
             last.lost(last.isStored, message);
     };
-    const auto next = [=] { wishes[video->key()].isWanted == isAsked ? end(networkBusyMessage) : send(video); };
-    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(video->videoId)), isAsked), [=](const auto &) {
-        wishes[video->key()].isStored = isAsked;
-        next();
+    ask<JsonData>(request(*video, isAsked), [=](const auto &) {
+        wishes[key].isStored = isAsked;
+        next(networkBusyMessage);
     }, [=](const NoAnswer &why) {
-        if (!why.refusal && UserInfoAccesser::isLogin())
-            return next();                              // it may have arrived all the same
-        FavoriteWish &wish = wishes[video->key()];
+        if (!why.refusal || !isSignedIn())
+            return next(networkBusyMessage);            // it may have arrived all the same
+        FavoriteWish &wish = wishes[key];
         if (ZodeRIMyFavorites::singleton().keep(video, wish.isWanted))
             wish.isStored = wish.isWanted;
-        end("收藏未能保存，请检查手机的剩余空间");
+        next(noRoomMessage);
     });
 }
 }
 
 void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, FavoriteLost lost)
 {
-    const bool isOnItsWay = wishes.contains(video->key());      // the next one might overtake it
-    FavoriteWish &wish = wishes[video->key()];
+    const QString ticket = UserInfoAccesser::getUserTicket();
+    const bool isGuest = ticket.isEmpty();
+    const bool isKept = (isGuest || !isFavorite) && ZodeRIMyFavorites::singleton().keep(video, isFavorite);
+    if (isGuest) {
+        ask<JsonData>(request(*video, isFavorite), {}, {});
+        return isKept ? NotificationCenter::post(recordsChangedNotification) : lost(!isFavorite, noRoomMessage);
+    }
+    const std::pair key(ticket, video->key());
+    const bool isOnItsWay = wishes.contains(key);       // the next one might overtake it
+    FavoriteWish &wish = wishes[key];
     wish.isWanted = isFavorite;
     wish.lost = std::move(lost);
     if (isOnItsWay)
         return;
     wish.isStored = !isFavorite;
-    send(video);
+    send(video, ticket);
 }

@@ -406,10 +406,7 @@ private slots:
 
         signOutLocally();                               // a guest's needs no network
         button->click();
-        button->setUserFavoritesData(film(102001));
-        button->setIsFavorites(false);
-        button.reset();
-        SOON(ZodeRIMyFavorites::singleton().isFavorited("101001"));
+        QVERIFY(ZodeRIMyFavorites::singleton().isFavorited("101001"));
         LikeButton again;
         again.setUserFavoritesData(film(101001));
         again.setIsFavorites(false);
@@ -441,6 +438,8 @@ private slots:
 
     void aSecondTapDoesNotOvertakeTheFirst()
     {
+        signIn("zhiyuan");
+        const QString another = UserInfoAccesser::getUserTicket();
         signIn("guest");
         const qsizetype before = service.log("/v1/user/removeFavorite").size();
         service.set({{"/v1/user/addFavorite", QJsonObject{{"delay", 300}}}});
@@ -452,6 +451,19 @@ private slots:
         button.click();
         SOON(service.log("/v1/user/removeFavorite").size() > before);
         QVERIFY(waited.elapsed() >= 300);
+
+        // Another user's tap doesn't wait for it, nor does the second one change another user's list.
+        const auto told = [&](const char *path) { return service.log(path).size(); };
+        const qsizetype added = told("/v1/user/addFavorite"), removed = told("/v1/user/removeFavorite");
+        button.setUserFavoritesData(film(103001));
+        button.click();
+        button.click();
+        UserInfoAccesser::saveUserTicket(another);
+        button.click();
+        SOON(told("/v1/user/addFavorite") == added + 2);
+        button.click();
+        SOON(told("/v1/user/removeFavorite") > removed);
+        QCOMPARE(told("/v1/user/removeFavorite"), removed + 1);
         signOutLocally();
     }
 

@@ -36,20 +36,18 @@ bool TrumpCardView::isReadyFavorite() const
 void TrumpCardView::favoriteAction()
 {
     const bool add = !isReadyFavorite();
-    const auto favorite = favoriteOf(*trumpChannelData);
     if (add)
         emit bounceFavorite();
-    else
-        ZodeRIMyFavorites::singleton().keep(favorite, false);
-    tellFavorite(favorite, add, [entry = trumpChannelData, self = QPointer(this)](bool isFavorite, const QString &message) {
+    isFavoriteShown = add;
+    if (trumpDelegate)
+        trumpDelegate->faviroteAction(this, add);
+    tellFavorite(favoriteOf(*trumpChannelData), add,
+                 [entry = trumpChannelData, self = QPointer(this)](bool isFavorite, const QString &message) {
         entry->isFavorite = int(isFavorite);
         if (self)
             self->isFavoriteShown = self->isReadyFavorite();
         showToastWithMessage(&KeyWindow::shared(), message);
     });
-    isFavoriteShown = add;
-    if (trumpDelegate)
-        trumpDelegate->faviroteAction(this, add);
 }
 
 void TrumpCardView::admireAction()

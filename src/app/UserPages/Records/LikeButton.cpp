@@ -31,6 +31,7 @@ void LikeButton::click()
     const auto video = userFavoritesData;
     const bool isAsked = !isSelect;
     setIsSelect(isAsked);
+    showToastWithMessage(MainViewController::singleton(), isAsked ? "加入收藏!" : "取消收藏!");
     tellFavorite(video, isAsked, [video, tell = likeBlock, self = QPointer(this)](bool isFavorite, const QString &message) {
         if (tell)
             tell(isFavorite);
@@ -38,5 +39,4 @@ void LikeButton::click()
             self->isSelect = isFavorite;
         showToastWithMessage(MainViewController::singleton(), message);
     });
-    showToastWithMessage(MainViewController::singleton(), isAsked ? "加入收藏!" : "取消收藏!");
 }
