@@ -564,18 +564,6 @@ private slots:
             QCOMPARE(contentOf(path), "theirs");
     }
 
-    void leavesTheVideoThatTookItsName()
-    {
-        serve({{"rate", 500000}});
-        const FileModelPtr record = add(1);
-        const QString taken = text(record->targetPath);
-        QVERIFY(comesTo([&] { return integer(record->fileReceivedSize) > 200000; }));
-        put(taken, "theirs");
-        QVERIFY(isWhole(record));
-        QCOMPARE(contentOf(taken), "theirs");
-        QVERIFY(QFile::remove(taken));
-    }
-
     void takesNoFileThatItsOwnWasHiddenBy()             // when a disk is mounted where its folder was
     {
         serve({{"rate", 500000}});

@@ -85,7 +85,6 @@ protected:
     void updateCellProgress(const FileModelPtr &record);
     void beginMeasuring(const FileModelPtr &record);    // at a transfer's first bytes
     double speedOf(const FileModel &record) const;      // kilobytes a second since then
-    bool placeVideo(FileModel &record, const QString &location);       // at its `targetPath`, or beside what lies there
     void finishDownload(const FileModelPtr &record, qint64 size);      // its file lies at `targetPath`
     void failDownload(const FileModelPtr &record);
     void postNotice(const QString &name, const FileModelPtr &record, const QString &errorType = {});

@@ -46,14 +46,6 @@ QString BaseFilesDownManage::freeFileName(const QString &title) const
             return name;
 }
 
-// Its name was free when it was added, but on a shared disk many a series has a "第1集.MP4".
-bool BaseFilesDownManage::placeVideo(FileModel &record, const QString &location)
-{
-    if (QFileInfo::exists(text(record.targetPath)))
-        record.targetPath = targetFolder() + u'/' + freeFileName(text(record.fileName));
-    return placeFile(location, text(record.targetPath));
-}
-
 void BaseFilesDownManage::moveFile(const QString &name)
 {
     if (QFileInfo::exists(DataDiskCache::cachePathForKeyPath(name)))
@@ -139,13 +131,9 @@ void BaseFilesDownManage::finishInterruptedMoves()
         if (finished.isFinishData(record->key())) {
             DownloadList::singleton().removeDownloadData(record->key());
             DownloadList::singleton().save();
-            continue;
-        }
-        const FileModelPtr twin = finished.adoptedRecordOf(storedName(*record));
-        const qint64 size = FileSizeUtils::fileSizeAtPath(text(record->targetPath));
-        if (twin && (!isPresent(record->fileSize) || integer(record->fileSize) == size)) {     // else somebody else's
+        } else if (const FileModelPtr twin = finished.adoptedRecordOf(storedName(*record))) {
             finished.removeFinishData(twin->key());
-            moveToFinished(record, size);
+            moveToFinished(record, FileSizeUtils::fileSizeAtPath(text(record->targetPath)));
         }
     }
 }

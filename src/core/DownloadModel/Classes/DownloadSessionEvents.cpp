@@ -95,7 +95,7 @@ void IOS8FilesDownManage::didFinishDownloadingToURL(const DownloadTaskPtr &task,
     downloadArray.remove(record->key());
     const qint64 size = location.isEmpty() ? 0 : FileSizeUtils::fileSizeAtPath(location);
     if (size >= smallestVideo) {
-        if (!placeVideo(*record, location))
+        if (!placeFile(location, text(record->targetPath)))
             return goOnLater(record, {urlErrorDomain, UrlErrorCannotWriteToFile, qt_error_string(), {}}, task->hasBroughtNewBytes());
         record->fileReceivedSize = QString::number(size);
         postDownloadErrorWithFileModel(record, addressOfTask(*task), {}, QStringLiteral("3"));

@@ -151,7 +151,7 @@ void IOS6FilesDownManage::requestFinished(const Download &download, int status, 
     const FileModelPtr &record = download.record;
     const QString partialFile = text(record->tempPath);
     const qint64 size = bringsTheFile ? FileSizeUtils::fileSizeAtPath(partialFile) : 0;
-    if (size >= smallestFile && !placeVideo(*record, partialFile))
+    if (size >= smallestFile && !placeFile(partialFile, text(record->targetPath)))
         return requestFailed(download, status, {urlErrorDomain, UrlErrorCannotWriteToFile, qt_error_string(), {}});
     FileTransfer::removePartialFile(partialFile);
     if (size >= smallestFile)
