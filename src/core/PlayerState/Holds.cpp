@@ -29,6 +29,7 @@ void Holds::add(Reason reason)
 {
     m_reasons << reason;
     log();
+    emit changed();
     if (m_reasons.size() == 1)
         emit held();
 }
@@ -37,6 +38,7 @@ void Holds::drop(Reason reason)
 {
     m_reasons.removeOne(reason);
     log();
+    emit changed();
     if (!isHeld())
         emit released();
 }

@@ -27,6 +27,7 @@ public:
     bool isHeld() const { return !m_reasons.isEmpty(); }
     bool isHeldFor(Reason reason) const { return m_reasons.contains(reason); }
 signals:
+    void changed();                                     // any reason, before the other two
     void held();                                        // by the first
     void released();                                    // by the last
 private:

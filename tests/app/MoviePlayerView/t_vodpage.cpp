@@ -322,6 +322,11 @@ private slots:
         NotificationCenter::post("notify_ad_resume_downloadingView");
         QVERIFY(!ads.holds.isHeld());
 
+        page->presentViewController(new PhoneNavigationViewController(new BaseViewController));
+        QTRY_VERIFY(ads.holds.isHeld());
+        page->dismissViewController();
+        QTRY_VERIFY(!ads.holds.isHeld());
+
         page->playerControlEvent(VHPlayerView::OpenADLink, "http://127.0.0.1/ad", false);
         KeyWindow::shared().goBack();
         QVERIFY(page->get_presentController());         // on its way out

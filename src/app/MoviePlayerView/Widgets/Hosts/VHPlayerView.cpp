@@ -30,6 +30,9 @@ VHPlayerView::VHPlayerView(KXVideoPlayerViewTemple *video, KXVideoQueuePlayerVie
     adView = ads;
     adManager = std::make_unique<KXADNetManager>(ads);
     adManager->setDelegate(this);
+    connect(&holds, &Holds::changed, adManager.get(), [this] {      // a page lies over the ads, too
+        adManager->holds.set(Holds::PageInFront, holds.isHeldFor(Holds::PageInFront));
+    });
 }
 
 VHPlayerView::~VHPlayerView()
