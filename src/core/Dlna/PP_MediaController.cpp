@@ -256,7 +256,7 @@ void PP_MediaController::onTransportInfo(const Reply &reply)
     const bool isPaused = isNamed(state, "PAUSED_PLAYBACK"), hasStopped = isNamed(state, "STOPPED") || isNamed(state, "NO_MEDIA_PRESENT");
     speaker.isWaiting = isNamed(state, "TRANSITIONING");
     if (isNamed(state, "PLAYING")) {
-        if (!speaker.isPlaying && speaker.toldPosition > 0)         // first whose film goes on: another's place isn't this one's
+        if (!speaker.isPlaying && speaker.film == PPMediaDevice::Own)          // first whose film it is: another's place isn't this one's
             m_owner.updateAddressForSpeaker(reply.speaker);
         if (!speaker.isPlaying)
             m_owner.updatePositionInfoForSpeaker(reply.speaker);

@@ -519,6 +519,20 @@ private slots:
         QCOMPARE(manager->stopDLNA(), heard.states.isEmpty());      // it isn't stopped for the other
     }
 
+    void anothersFilmIsNotSoughtToThisOnesPlace()
+    {
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
+        find();
+        cast();
+        QVERIFY(commands().contains("Play 1"));
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://b/f";              // while this one loads
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
+        report("TransportState=PLAYING");
+        passSeconds(2);
+        QCOMPARE(commands(), QStringList());
+        QVERIFY(heard.states.contains(DLNAManager::Stopped));
+    }
+
     void whatATelevisionMakesOfItsFilmIsNotAnothers()
     {
         tv->outputs["GetMediaInfo"]["CurrentURI"] = tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
