@@ -27,8 +27,9 @@ Item {
         objectName: "bottomSheet"
         width: root.sheetWidth
         height: root.sheetHeight
-        y: root.raised ? parent.height - height : parent.height
-        Behavior on y { NumberAnimation { duration: root.view.duration; easing.type: Easing.OutCubic } }
+        property real risen: root.raised ? 1 : 0        // not its place, which also follows the page's size
+        y: parent.height - height * risen
+        Behavior on risen { NumberAnimation { duration: root.view.duration; easing.type: Easing.OutCubic } }
         MouseArea { anchors.fill: parent; z: -1; onWheel: {} }
     }
 }
