@@ -267,6 +267,8 @@ private slots:
         MediaLibraryViewController page(2, "year=2015&genre=none");
         appear(page);
         QVERIFY(soon([&] { return posters(page) == "ab c-"; }));
+        static_cast<MediaCell *>(page.rows()[0])->tile(0)->click();
+        QCOMPARE(played, 'a');
         PhoneFilterViewController &filters = *page.filterViewController.value();
         MediaLibrarySectionView &bar = *filters.footerView;
         QCOMPARE(filters.calculateTotalHeight(), 145);
@@ -283,8 +285,6 @@ private slots:
         QVERIFY(soon([&] { return asked()["region"] == "内地"; }));
         QVERIFY(!asked().contains("genre") && asked()["year"] == "2015");
         QVERIFY(page.isOverOrEmpty() && page.bottomRefreshView->isHide());
-        static_cast<MediaCell *>(page.rows()[0])->tile(0)->click();
-        QCOMPARE(played, 'a');
 
         answerPosters("n");
         bar.onButtonClick(1);
