@@ -209,7 +209,8 @@ void PP_MediaController::onAddressTold(const Reply &reply)
     const QString address = reply.results["CurrentURI"];
     if (address.isEmpty() || speaker.stopRequested)
         return;
-    if (address == speaker.address) {
+    const bool isRedirected = reply.results["CurrentURIMetaData"].contains(speaker.address.toHtmlEscaped());      // it was given with that
+    if (address == speaker.address || isRedirected) {
         speaker.film = PPMediaDevice::Own;
     } else if (speaker.film == PPMediaDevice::Own && (speaker.isPlaying || speaker.isPause || speaker.isWaiting)) {
         speaker.film = PPMediaDevice::Anothers;

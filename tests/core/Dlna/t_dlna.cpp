@@ -533,6 +533,20 @@ private slots:
         QVERIFY(heard.states.contains(DLNAManager::Stopped));
     }
 
+    void aRedirectedFilmIsNotAnothers()
+    {
+        tv->outputs["GetMediaInfo"] = {{"CurrentURI", "http://a/f"}, {"CurrentURIMetaData", "of http://a/f"}};
+        find();
+        cast();
+        QVERIFY(commands().contains("Play 1"));
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://b/f";              // once it plays
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
+        report("TransportState=PLAYING");
+        passSeconds(2);
+        QVERIFY(commands().contains("Seek REL_TIME 00:00:30"));
+        QVERIFY(!heard.states.contains(DLNAManager::Stopped));
+    }
+
     void whatATelevisionMakesOfItsFilmIsNotAnothers()
     {
         tv->outputs["GetMediaInfo"]["CurrentURI"] = tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
