@@ -310,6 +310,10 @@ private slots:
 
         auto *editor = push<EditPlayRecordViewController>();
         editor->didSelectRow(2);
+        Clock::set([=] { return today + 100000 + 604800; });
+        NotificationCenter::post(dayChangedNotification);
+        QCOMPARE(editor->rows()->rows()[2]["title"], "更早");
+        QCOMPARE(editor->selectedNumber, 1);
         editor->selectAll();
         QVERIFY(editor->selectedNumber == 27 && editor->isSelectedAll);
         editor->doDelete();

@@ -27,10 +27,7 @@ void RecordEditor::viewDidLoad()
         m_source->drop(deleted);                        // the new list may not come
         m_source->updateData();
     });
-    NotificationCenter::observe(this, dayChangedNotification, [this](const Notification &) {
-        if (m_selection.isEmpty())                      // else the rows stay where they are
-            m_source->updateData();
-    });
+    NotificationCenter::observe(this, dayChangedNotification, [this](const Notification &) { m_source->updateData(); });
     setCloseButton([this] { dismissViewController(); });
 }
 
