@@ -18,7 +18,6 @@ class PlaceTeller : public QObject
 
     // In the defaults, the signed-in user's alone.
     static QString key() { return QStringLiteral("UntoldPlaces.") + text(UserInfoAccesser::getUserInfo()->uid); }
-    static QVariantList untold() { return UserDefaults::value(key()).toList(); }
     static void keep(const QVariantList &places)
     {
         if (!text(UserInfoAccesser::getUserInfo()->uid).isEmpty())
@@ -44,6 +43,8 @@ class PlaceTeller : public QObject
     }
 
 public:
+    static QVariantList untold() { return UserDefaults::value(key()).toList(); }
+
     PlaceTeller() : QObject(qApp)
     {
         NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) { tellUntold(); });
@@ -89,3 +90,11 @@ PlaceTeller &teller()
 
 void tellPlace(const std::shared_ptr<UserPlayRecordVideo> &play) { teller().tell(*play); }
 void tellUntoldPlaces() { teller().tellUntold(); }
+
+QList<qint64> videosOfUntoldPlaces()
+{
+    QList<qint64> videoIds;
+    for (const QVariant &place : PlaceTeller::untold())
+        videoIds << integer(place.toMap()["videoId"]);
+    return videoIds;
+}

@@ -6,3 +6,5 @@ void tellPlace(const std::shared_ptr<UserPlayRecordVideo> &play);
 
 // At launch; from then on whenever somebody signs in.
 void tellUntoldPlaces();
+
+QList<qint64> videosOfUntoldPlaces();                   // the signed-in user's

@@ -3,6 +3,7 @@
 #include "MainView/AppDelegate.h"
 #include "MainView/MainViewController.h"
 #include "NetworkModel/ZoderiJsonHttpOperationConfig.h"
+#include "PlayRecords/UntoldPlaces.h"
 #include "ServiceApi/Account.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/RSADataAccesser.h"
@@ -346,6 +347,21 @@ private slots:
         list->loadAgain();
         SOON(list->isLoadFailed.value());
         QCOMPARE(column(list->rows(), "videoId"), shown);       // what is there stays
+    }
+
+    void aClearedHistoryForgetsWhatTheServiceWasNotTold()
+    {
+        signIn("zhiyuan");
+        fail("/v1/user/heartbeat");
+        const auto play = std::make_shared<UserPlayRecordVideo>();
+        play->videoId = 101001;
+        tellPlace(play);
+        auto *editor = push<EditPlayRecordViewController>();
+        SOON(editor->rows()->rowCount() > 0);
+        editor->selectAll();
+        editor->doDelete();
+        SOON(editor->isEmpty.value());
+        QCOMPARE(videosOfUntoldPlaces(), QList<qint64>());
     }
 
     void deletesFavouritesWithTheService()

@@ -27,6 +27,7 @@ public:
     virtual const char *deletedNotification() const = 0;        // by the service; its object: the videos
     virtual void removeFromDevice(const QList<qint64> &videoIds) = 0;
     virtual OperationPtr buildRemoveOperation(const QVariantMap &params) const = 0;
+    virtual QList<qint64> untoldVideoIds() const { return {}; }         // the account's, but not in its list yet
 
 private:
     virtual OperationPtr buildListOperation() const = 0;
