@@ -15,6 +15,7 @@ struct FavoriteWish
 };
 QHash<std::pair<QString, QString>, FavoriteWish> wishes;       // by the account's ticket and the video
 constexpr auto noRoomMessage = "收藏未能保存，请检查手机的剩余空间";
+constexpr auto signedOutMessage = "收藏未能保存，请登录后再试";
 
 OperationPtr request(const UserFavoritesData &video, bool isFavorite)
 {
@@ -32,8 +33,8 @@ void send(const std::shared_ptr<UserFavoritesData> &video, const QString &ticket
         const FavoriteWish last = wishes.take(key);
         if (last.isStored == last.isWanted)
             NotificationCenter::post(recordsChangedNotification);
-        else if (isSignedIn())
-            last.lost(last.isStored, message);
+        else
+            last.lost(last.isStored, isSignedIn() ? message : signedOutMessage);
     };
     ask<JsonData>(request(*video, isAsked), [=](const auto &) {
         wishes[key].isStored = isAsked;

@@ -424,8 +424,11 @@ private slots:
         SOON_EQUAL(toastOn(root), networkBusyMessage);
         QVERIFY(!button->isSelect && !flag && !ZodeRIMyFavorites::singleton().count());
 
-        signOutLocally();                               // a guest's needs no network
         button->click();
+        signOutLocally();                               // before the answer
+        SOON_EQUAL(toastOn(root), "收藏未能保存，请登录后再试");
+
+        button->click();                                // a guest's needs no network
         QVERIFY(ZodeRIMyFavorites::singleton().isFavorited("101001"));
         LikeButton again;
         again.setUserFavoritesData(film(101001));
