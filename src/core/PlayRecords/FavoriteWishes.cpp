@@ -4,6 +4,7 @@
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "platform/NotificationCenter.h"
+#include <algorithm>
 
 namespace {
 // A video whose request is on its way.
@@ -40,8 +41,15 @@ void send(const std::shared_ptr<UserFavoritesData> &video, const QString &ticket
         wishes[key].isStored = isAsked;
         next(networkBusyMessage);
     }, [=](const NoAnswer &why) {
-        if (!why.refusal || !isSignedIn())
-            return next(networkBusyMessage);            // it may have arrived all the same
+        if (!isSignedIn())
+            return next(networkBusyMessage);
+        if (!why.refusal)                               // it may have arrived all the same
+            return ask<UserFavoritesConn>(UserFavoritesConn::buildOperation(), [=](const auto &list) {
+                wishes[key].isStored = std::ranges::any_of(list->dataRecords(), [&](const auto &one) {
+                    return one->key() == video->key();
+                });
+                next(networkBusyMessage);
+            }, [=](const NoAnswer &) { next(networkBusyMessage); });
         FavoriteWish &wish = wishes[key];
         if (ZodeRIMyFavorites::singleton().keep(video, wish.isWanted))
             wish.isStored = wish.isWanted;

@@ -455,6 +455,12 @@ private slots:
         left.setUserFavoritesData(film(101001));
         left.click();
         SOON_EQUAL(list->rows()->rowCount(), 1);
+        service.set({{"/v1/user/addFavorite", QJsonObject{{"body", "half"}}}});      // taken, but the answer is lost
+        LikeButton unanswered;
+        unanswered.setUserFavoritesData(film(102001));
+        unanswered.click();
+        SOON_EQUAL(list->rows()->rowCount(), 2);
+        QVERIFY(unanswered.isSelect);
         root->contentController()->popToRootViewController(false);
         signOutLocally();
     }
