@@ -555,7 +555,7 @@ private slots:
     void sparesWhatOthersKeepOnThatDisk()
     {
         const QTemporaryDir folder, disk;
-        const QStringList others{disk.filePath("Movie/holiday.mp4"), disk.filePath("Movie/.zoderi-other/1.partial")};
+        const QStringList others{disk.filePath("Movie/holiday.mp4"), disk.filePath("Movie/.zoderi-other/1.partial"), disk.filePath("Temp/notes.txt")};
         for (const QString &path : others)
             put(path, "theirs");
         QVERIFY(QDir(folder.path()).mkdir("Documents") && QFile::link(disk.path(), folder.filePath("Documents/DownLoad")));

@@ -50,7 +50,9 @@ void BaseFilesDownManage::moveFile(const QString &name)
 {
     if (QFileInfo::exists(DataDiskCache::cachePathForKeyPath(name)))
         DataDiskCache::moveFile(name);
-    if (FinishList::singleton().isKnownToBeEmpty() && !isElsewhere(targetFolder()))
+    if (isElsewhere(targetFolder()))
+        return;
+    if (FinishList::singleton().isKnownToBeEmpty())
         for (const QString &video : DataDiskCache::getFilenamelistFromDirPath(targetFolder()))
             QFile::remove(video);
     const QString earlier = DownloadUtils::getTempFolderPathWithBasepath(basepath);            // where an earlier version kept them
