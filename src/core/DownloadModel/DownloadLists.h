@@ -9,7 +9,8 @@ public:
     using LocalRecords::count;
     using LocalRecords::objectAtIndex;
     using LocalRecords::objectAtKey;
-    bool isUnread() const { return found() == Archive::Found::Unreadable; }     // then nobody knows what is in its file
+    // Then nobody knows what was in its file.
+    bool isUnread() const { return found() == Archive::Found::Unreadable || found() == Archive::Found::Damaged; }
     QList<FileModelPtr> array() const { return getObjectsByStartPos(0, count()); }     // a copy
     void removeAtIndex(int index);
     void clear();

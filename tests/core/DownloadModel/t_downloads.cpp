@@ -638,17 +638,14 @@ private slots:
 
     void goesOnAfterAKill_data()
     {
-        QTest::addColumn<bool>("isEarlier");            // the version that ran
-        QTest::addColumn<bool>("isUnread");             // the list, at a start in between
-        QTest::newRow("this version") << false << false;
-        QTest::newRow("an earlier version") << true << false;
-        QTest::newRow("its list couldn't be read") << false << true;
+        QTest::addColumn<QString>("then");
+        for (const char *then : {"nothing", "an update", "a start that can't read its list", "damage to its list"})
+            QTest::newRow(then) << then;
     }
 
     void goesOnAfterAKill()
     {
-        QFETCH(bool, isEarlier);
-        QFETCH(bool, isUnread);
+        QFETCH(QString, then);
         QTemporaryDir folder;
         serve({{"stall", 300000}});
         QProcess program;
@@ -659,15 +656,18 @@ private slots:
         QFETCH_GLOBAL(QByteArray, managerClass);
         QCOMPARE(program.readLine().trimmed(), managerClass);
         const QString place = folder.filePath(kind == Legacy ? "Documents/DownLoad/Temp/" : "Library/Sessions/riv.uvozod.ovuvad/");
-        for (const QFileInfo &file : isEarlier ? partialFolder(folder.path()).entryInfoList(QDir::Files) : QFileInfoList())
+        for (const QFileInfo &file : then == "an update" ? partialFolder(folder.path()).entryInfoList(QDir::Files) : QFileInfoList())
             QVERIFY(QDir().mkpath(place) && QFile::rename(file.filePath(), place + file.fileName()));
-        if (const QString list = folder.filePath("Documents/download.db"); isUnread) {
+        const QString list = folder.filePath("Documents/download.db");
+        if (then.startsWith("a start")) {
             QVERIFY(QFile::rename(list, list + ".kept") && QDir().mkdir(list) && runIn(folder.path()));
             QVERIFY(QDir().rmdir(list) && QFile::rename(list + ".kept", list));
         }
+        if (then.startsWith("damage"))
+            put(list, "rubbish");
         serve({});
         service.clearLog();
-        QVERIFY(runIn(folder.path()));
+        QVERIFY(runIn(folder.path(), 2));               // which the viewer adds again where they aren't known
         QCOMPARE(ranges(), eachStart({"bytes=300000-", ""}));
         QCOMPARE(contentOf(folder.filePath("Documents/DownLoad/Movie/第1集.MP4")), served(1));
         QVERIFY(partialFolder(folder.path()).isEmpty());
