@@ -132,7 +132,8 @@ DownloadSession::DownloadSession(Configuration configuration, DownloadSessionDel
     // Earlier versions kept the partial files here, too. Those of another disk begin anew.
     for (const QString &name : QDir(m_folder).entryList({QStringLiteral("*.partial"), QStringLiteral("*.origin")}, QDir::Files)) {
         QDir().mkpath(m_configuration.partialFolder);
-        std::rename(QFile::encodeName(m_folder + u'/' + name), QFile::encodeName(m_configuration.partialFolder + u'/' + name));
+        if (std::rename(QFile::encodeName(m_folder + u'/' + name), QFile::encodeName(m_configuration.partialFolder + u'/' + name)) != 0)
+            QFile::remove(m_folder + u'/' + name);
     }
     for (const QFileInfo &file : QDir(m_folder).entryInfoList({QStringLiteral("*.task")}, QDir::Files)) {
         const QVariantMap stored = Bundle::readPropertyList(file.filePath());
@@ -186,24 +187,6 @@ DownloadTaskPtr DownloadSession::downloadTaskWithResumeData(const QByteArray &da
 }
 
 void DownloadSession::removePartialFile(const QString &description) { FileTransfer::removePartialFile(partialFileOf(description)); }
-
-void DownloadSession::removeTasksBut(const QStringList &descriptions)
-{
-    for (const DownloadTaskPtr &task : downloadTasks())
-        if (!descriptions.contains(task->taskDescription))
-            forget(task->taskDescription);
-}
-
-void DownloadSession::removeFilesBut(const QStringList &descriptions)
-{
-    QSet<QString> wanted;
-    for (const QString &description : descriptions)
-        wanted << taskFileOf(description) << partialFileOf(description) << FileTransfer::originPathOf(partialFileOf(description));
-    for (const QString &folder : {m_folder, m_configuration.partialFolder})
-        for (const QFileInfo &file : QDir(folder).entryInfoList(QDir::Files))
-            if (!wanted.contains(file.filePath()))
-                QFile::remove(file.filePath());
-}
 
 void DownloadSession::store(const DownloadTask &task) const
 {

@@ -85,8 +85,7 @@ public:
     DownloadTaskPtr downloadTaskWithResumeData(const QByteArray &data, const QString &description);
 
     void removePartialFile(const QString &description); // of a download that is paused and won't go on
-    void removeTasksBut(const QStringList &descriptions);      // their partial files stay
-    void removeFilesBut(const QStringList &descriptions);
+    void forget(const QString &description);            // its task; the partial file stays
 
 private:
     friend class DownloadTask;
@@ -94,7 +93,6 @@ private:
     QString taskFileOf(const QString &description) const { return pathOf(m_folder, description, ".task"); }
     DownloadTaskPtr makeTask(const Url &url, const QString &description);
     void store(const DownloadTask &task) const;
-    void forget(const QString &description);
     void startTransfers();
 
     const Configuration m_configuration;

@@ -96,6 +96,7 @@ protected:
     Call waitThen(const FileModelPtr &record, Call then);       // `then`, unless the record was stopped meanwhile
 
     QString tempFolder() const;                         // of what isn't finished
+    void sweepPartialFiles(const std::function<QString(const FileModel &)> &partialFileOf) const;      // all but these
     static constexpr int cellularAlertTag = 101;
     bool isWifi = false, allowCellNetworkDownload = false, allowDownload = true;
     qint64 currentDownloadIndex = 0;

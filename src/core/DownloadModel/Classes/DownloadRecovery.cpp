@@ -7,6 +7,7 @@
 #include "DownloadModel/utils/DownloadUtils.h"
 #include "platform/Bundle.h"
 #include "platform/Device.h"
+#include "platform/FileTransfer.h"
 #include <QDirIterator>
 #include <QSet>
 #include <QStorageInfo>
@@ -138,6 +139,19 @@ void BaseFilesDownManage::finishInterruptedMoves()
             moveToFinished(record, FileSizeUtils::fileSizeAtPath(text(record->targetPath)));
         }
     }
+}
+
+// Their disk was away when they were deleted, or a manager for another version of the system has left them.
+void BaseFilesDownManage::sweepPartialFiles(const std::function<QString(const FileModel &)> &partialFileOf) const
+{
+    if (DownloadList::singleton().isUnread())
+        return;
+    QSet<QString> wanted;
+    for (const FileModelPtr &record : DownloadList::singleton().array())
+        wanted << partialFileOf(*record) << FileTransfer::originPathOf(partialFileOf(*record));
+    for (const QString &file : DataDiskCache::getFilenamelistFromDirPath(tempFolder()))
+        if (!wanted.contains(file))
+            QFile::remove(file);
 }
 
 void BaseFilesDownManage::delFile(const QString &folder, bool isFinished)

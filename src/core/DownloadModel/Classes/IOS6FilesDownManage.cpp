@@ -1,5 +1,4 @@
 #include "DownloadModel/Classes/IOS6FilesDownManage.h"
-#include "BaseKit/DataDiskCache.h"
 #include "BaseKit/FailureRecord.h"
 #include "BaseKit/FilePathHelper.h"
 #include "BaseKit/FileSizeUtils.h"
@@ -11,20 +10,6 @@
 #include "platform/Url.h"
 #include "platform/UserDefaults.h"
 #include <QDir>
-#include <QSet>
-
-// Their disk was away when they were deleted, or a manager for another version of the system has left them.
-IOS6FilesDownManage::IOS6FilesDownManage()
-{
-    if (DownloadList::singleton().isUnread())
-        return;
-    QSet<QString> wanted;
-    for (const FileModelPtr &record : DownloadList::singleton().array())
-        wanted << text(record->tempPath) << FileTransfer::originPathOf(text(record->tempPath));
-    for (const QString &file : DataDiskCache::getFilenamelistFromDirPath(tempFolder()))
-        if (!wanted.contains(file))
-            QFile::remove(file);
-}
 
 IOS6FilesDownManage &IOS6FilesDownManage::sharedInstance()
 {

@@ -7,7 +7,7 @@
 class IOS6FilesDownManage : public BaseFilesDownManage
 {
 public:
-    IOS6FilesDownManage();                              // sweeps out the bytes of records that are gone
+    IOS6FilesDownManage() { sweepPartialFiles([](const FileModel &record) { return text(record.tempPath); }); }
     static IOS6FilesDownManage &sharedInstance();
 
     void beginRequest(const FileModelPtr &record, bool isBeginDown) override;

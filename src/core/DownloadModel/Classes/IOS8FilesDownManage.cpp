@@ -12,13 +12,12 @@ void IOS8FilesDownManage::backgroundSession()
     sessionManager = std::make_unique<DownloadSession>(
         DownloadSession::Configuration{QStringLiteral("riv.uvozod.ovuvad"), tempFolder(), maximumConnectionsPerHost(), 30, allowsCellularAccess},
         static_cast<DownloadSessionDelegate *>(this));
-    QStringList keys;
-    for (const FileModelPtr &record : DownloadList::singleton().array())
-        keys << record->key();
-    sessionManager->removeTasksBut(keys);
-    if (!DownloadList::singleton().isUnread())
-        sessionManager->removeFilesBut(keys);
+    sweepPartialFiles([this](const FileModel &record) { return sessionManager->partialFileOf(record.key()); });
     for (const DownloadTaskPtr &task : sessionManager->downloadTasks()) {
+        if (!DownloadList::singleton().isDownloadData(task->taskDescription)) {
+            sessionManager->forget(task->taskDescription);
+            continue;
+        }
         downloadArray.insert(task->taskDescription, task);
         restoreTask(task);
     }
