@@ -219,11 +219,16 @@ private slots:
         service.set({{"/barrage/v2/client/liveWrite", QJsonObject{{"values", QJsonObject{{"err_code", 10007}}}, {"times", 1}}}});
         send(input, "lost");
         SOON(toastOn(MainViewController::singleton()) == "弹幕发送失败，请稍后再试");
-        QVERIFY(isTicketRefused && input->text.value() == "lost");
+        QVERIFY(isTicketRefused && input->becomeFirstResponder() && input->text.value() == "lost");
+
+        // Two, while the viewer chooses another camera and turns the phone.
         service.set({{"/barrage/v2/client/liveWrite", QJsonObject{{"status", 500}}}});
-        send(input, "lost behind another camera");
+        send(input, "one");
+        send(input, "two");
         page->barrageDataManager.reset();
-        SOON(input->text.value() == "lost behind another camera");
+        SOON(BarrageWriting::unsent.size() == 7);
+        TextInputField *other = isFullScreen ? page->bottomControlView->inputView->textField : fullScreen()->barrageTextField;
+        QVERIFY(other->becomeFirstResponder() && other->text.value().contains("one") && other->text.value().contains("two"));
 
         UserInfoAccesser::saveUserTicket({});
         QVERIFY(!input->becomeFirstResponder());

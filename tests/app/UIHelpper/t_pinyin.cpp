@@ -167,11 +167,10 @@ private slots:
     void aWordBeingComposedJoinsTheText()
     {
         line.becomeFirstResponder();
-        QVERIFY(line.isBlank() && compose("haokan"));
-        QVERIFY(!line.isBlank() && line.get_text().isEmpty());
+        QVERIFY(compose("haokan"));
         area.becomeFirstResponder();
         QTRY_VERIFY(!line.get_text().isEmpty());
-        QVERIFY(area.isBlank());
+        QVERIFY(area.get_text().isEmpty());
     }
 };
 

@@ -4,23 +4,24 @@
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Input/TextInputField.h"
 #include "UIHelpper/Ways.h"
-#include <QPointer>
 
-bool BarrageWriting::mayBegin(int loginTag)
+bool BarrageWriting::mayBegin(TextInputField *input, int loginTag)
 {
-    if (UserInfoAccesser::isLogin())
-        return true;
-    Ways::openLogin(loginTag, false);
-    return false;
+    if (!UserInfoAccesser::isLogin()) {
+        Ways::openLogin(loginTag, false);
+        return false;
+    }
+    if (input->text.value().isEmpty())
+        input->text = std::exchange(unsent, {});
+    return true;
 }
 
 void BarrageWriting::send(TextInputField *input, const Take &take)
 {
     const QString content = input->text;
-    const auto failed = [=, input = QPointer(input)] {
+    const auto failed = [=] {
         showToastWithMessage(MainViewController::singleton(), "弹幕发送失败，请稍后再试");
-        if (input && input->isBlank())                  // the viewer may be at the next one
-            input->text = content;
+        unsent += (unsent.isEmpty() ? "" : " ") + content;
     };
     if (content.size() > 48)
         showToastWithMessage(MainViewController::singleton(), "最长48个字符");

@@ -1,13 +1,15 @@
 #pragma once
 #include "platform/RunLoop.h"
+#include <QString>
 
 class TextInputField;
 
 // The rules of both inputs of bullet comments.
 namespace BarrageWriting {
-bool mayBegin(int loginTag);                            // a guest gets the login page
-// The Send key. The text stays when it is too long, or when `take` says that it has gone nowhere; when it `failed` on its
-// way, it comes back.
+bool mayBegin(TextInputField *input, int loginTag);     // a guest gets the login page
+// The Send key. The text stays when it is too long, or when `take` says that it has gone nowhere. When it `failed` on its
+// way, it is `unsent`, and stands in the next empty input that is tapped, upright or in full screen.
+inline QString unsent;
 using Take = std::function<bool(const QString &text, const Call &failed)>;
 void send(TextInputField *input, const Take &take);
 }

@@ -56,19 +56,12 @@ void TextInputField::endEditing()
         editedField->resignFirstResponder();
 }
 
-static QString wordIn(const QObject *input) { return input ? input->property("preeditText").toString() : QString(); }
-
-bool TextInputField::isBlank() const
-{
-    return text.value().isEmpty() && (editedField != this || wordIn(QGuiApplication::focusObject()).isEmpty());
-}
-
 void TextInputField::commit()
 {
     if (!editedField || !qobject_cast<QGuiApplication *>(QCoreApplication::instance()))
         return;
     QObject *const input = QGuiApplication::focusObject();
-    const QString composed = wordIn(input);
+    const QString composed = input ? input->property("preeditText").toString() : QString();
     const QVariant before = input ? input->property("text") : QVariant();
     const auto isOpen = [&] {
         return !composed.isEmpty() && input == QGuiApplication::focusObject() && input->property("text") == before;

@@ -34,7 +34,6 @@ public:
     static TextInputField *firstResponder();
     static TextInputField *lastResponder();             // the one being edited, or else the last that was
     static void endEditing();                           // whichever field it is
-    bool isBlank() const;                               // nor is a word being composed: an assignment to `text` would drop it
     static void commit();                               // the word being composed joins the text: before reading it to send
 
     // What the viewer does.
