@@ -4,6 +4,7 @@
 #include "NodeMedia.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/HUDLoading.h"
+#include "UserPages/Purchase/NewIAPViewController.h"
 #include "platform/Clock.h"
 
 static const QString sourcePath = "/v1/live/getActivitySourceById", infoPath = "/v1/live/getActivityInfoById";
@@ -298,6 +299,28 @@ private slots:
         DelayedCalls::elapse(0.35);
         QVERIFY(plays());
         UserInfoAccesser::saveUserTicket({});
+    }
+
+    void theOfferStandsBehindThePurchasePageUntilItIsBought()
+    {
+        open(702);
+        QVERIFY(until([&] { return small().get_authResultView(); }));
+        const auto comeBack = [&] {
+            service.clearLog();
+            page->controlView->authResultButtonClickWithTag(10002, {});
+            DelayedCalls::elapse(0.3);
+            if (auto *purchase = qobject_cast<NewIAPViewController *>(pages->frontPage()))
+                purchase->closeButtonTapped();
+            DelayedCalls::elapse(0.3);
+            return until([&] { return service.log(sourcePath).size() > 0; });
+        };
+        service.set({{sourcePath, QJsonObject{{"status", 500}}}});
+        QVERIFY(comeBack());
+        QTest::qWait(100);
+        DelayedCalls::elapse(0);
+        QVERIFY(small().get_authResultView() && panel().isEmpty());
+        sourceIsOpen();                                 // from another device
+        QVERIFY(comeBack() && plays());
     }
 
     void aRefusalOffersATicket()

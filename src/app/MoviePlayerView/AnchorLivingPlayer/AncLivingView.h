@@ -30,7 +30,6 @@ protected:
     void sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &reply, const Error &error) override;
     void logOpening(const QString &details) override;
     void logEnd(const QString &line) override;
-    void purchaseClosed() override {}                   // the page loads it whenever it appears
     QString reportedVideoId() const override { return videoID(); }
     QString purchasedSourceId() const override { return text(videoTrack->currentVideoSource()->sourceId); }
     void postPageView(const QString &sourceId) override { PlayReports::postPageView("42", sourceId, {}, QString::number(cameraId)); }

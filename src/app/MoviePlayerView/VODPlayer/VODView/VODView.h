@@ -91,7 +91,7 @@ private:
     void sourceAccepted(const QString &key);
     void sourceRefused(const QString &key);
     void startFreeTrial();
-    void askForOwner();
+    void stillRefused(const std::shared_ptr<JsonData> &refusal) override;
     void reportMissingSources() const;
 
     void makeWayForPanel() override;
@@ -167,7 +167,6 @@ private:
     std::shared_ptr<PhoneVideoSourceOperation> m_sourceReply;
     std::shared_ptr<VideoAuthentication> m_video = std::make_shared<VideoAuthentication>();       // the reply's, or an empty one
     std::shared_ptr<PhoneVideoInfo> m_info = std::make_shared<PhoneVideoInfo>();
-    Ask<JsonData> m_ownerRequest;
     int m_sourceReconnetNum = 0;
     QString m_sourceid, m_firstCdnType;
     bool m_pvsFirst = false;                            // "first" is reported once a page

@@ -3,7 +3,6 @@
 #include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Alerts/Toast.h"
-#include "UserPages/IAPCommonUtil.h"
 #include "WebPages/Share/ShareView.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
@@ -178,15 +177,7 @@ void VODView::iapActionWithType(int tag, int entranceType)
 void VODView::buyActionWithIapType(const char *iapType, int entranceType)
 {
     holds.set(Holds::PageInFront, true);
-    const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        if (!self)
-            return;
-        if (self->isPaid(isBought))
-            self->openAnew();
-        else if (self->isRefused())
-            self->askForOwner();                        // it may have been bought on another device
-    };
-    IAPCommonUtil::productWithVideoId(videoID().toLongLong(), iapType, "VOD", entranceType, closed);
+    openPurchase(iapType, "VOD", entranceType);
     postAuditBxrWithType(entranceType);
 }
 

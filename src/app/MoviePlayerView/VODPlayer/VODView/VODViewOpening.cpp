@@ -77,7 +77,6 @@ void VODView::requestSource()
 void VODView::cancelNetOperation()
 {
     SourcePlayerView::cancelNetOperation();
-    m_ownerRequest.cancel();
     DelayedCalls::cancel(this, retryAction);
 }
 
@@ -189,17 +188,14 @@ void VODView::startFreeTrial()
         endCast();
 }
 
-// Who signs in during the free part, or comes back from the purchase page, may own the film. For anyone else all stays.
-void VODView::askForOwner()
+void VODView::stillRefused(const std::shared_ptr<JsonData> &refusal)
 {
-    m_ownerRequest.ask(sourceCall(), [this](const auto &) { openAnew(); }, [this](const NoAnswer &why) {
-        const auto reply = std::dynamic_pointer_cast<PhoneVideoSourceOperation>(why.refusal);
-        if (!reply || !reply->dataRecord())
-            return;
-        m_sourceReply = reply;                          // for the end of the free part
-        if (!m_isInFreeTry)
-            showSourceFailed();
-    });
+    const auto reply = std::dynamic_pointer_cast<PhoneVideoSourceOperation>(refusal);
+    if (!reply || !reply->dataRecord())
+        return;
+    m_sourceReply = reply;                              // for the end of the free part
+    if (!m_isInFreeTry)
+        showSourceFailed();
 }
 
 // Panels

@@ -14,6 +14,7 @@ SourcePlayerView::SourcePlayerView(TurningVideoView *videoView, KXVideoQueuePlay
 void SourcePlayerView::cancelNetOperation()
 {
     m_sourceRequest.cancel();
+    m_ownerRequest.cancel();
     DelayedCalls::cancel(this, "showControls");
     DelayedCalls::cancel(this, openingAction);
 }

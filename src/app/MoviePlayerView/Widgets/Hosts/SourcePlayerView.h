@@ -81,6 +81,9 @@ protected:
     virtual bool isRefused() const { return turningView()->portraitLayer()->authResultView; }
     virtual bool isOpenedByPurchase() const { return isRefused() || m_sourceRequest.operation(); }  // what plays, plays on
     bool isPaid(bool isBought) const;                   // what a panel asks for; its proof may be missing yet
+    void openPurchase(const char *iapType, const char *sourceType, int entranceType);
+    void askForOwner();
+    virtual void stillRefused(const std::shared_ptr<JsonData> &) {}
 
 private:
     enum AlertTag { TicketNeedsLogin = 10007, TicketNeedsMembership = 10008, UseTicket = 10009 };
@@ -90,7 +93,7 @@ private:
     void consumeTicket();
     void ticketRefused(const NoAnswer &why);
 
-    Ask<JsonData> m_ticketRequest;
+    Ask<JsonData> m_ownerRequest, m_ticketRequest;
     bool m_isTicketUnanswered = false;                  // it may have been used all the same
     QPointer<AlertView> m_ticketAlert;
 };

@@ -146,6 +146,25 @@ bool SourcePlayerView::isPaid(bool isBought) const
     return isBought || (turningView()->portraitLayer()->authResultView && hasUnconfirmedPurchase(purchasedVideoId()));
 }
 
+void SourcePlayerView::openPurchase(const char *iapType, const char *sourceType, int entranceType)
+{
+    const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
+        if (!self)
+            return;
+        if (self->isPaid(isBought))
+            self->openAnew();
+        else if (self->isRefused())
+            self->askForOwner();                        // it may have been bought on another device
+    };
+    IAPCommonUtil::productWithVideoId(purchasedVideoId(), iapType, sourceType, entranceType, closed);
+}
+
+// Who signs in during the free part, or comes back from the purchase page, may own the video. For anyone else all stays.
+void SourcePlayerView::askForOwner()
+{
+    m_ownerRequest.ask(sourceCall(), [this](const auto &) { openAnew(); }, [this](const NoAnswer &why) { stillRefused(why.refusal); });
+}
+
 void SourcePlayerView::iapSuccess()
 {
     if (!m_isDismissed && isOpenedByPurchase() && hasUnconfirmedPurchase(purchasedVideoId()))

@@ -1,6 +1,5 @@
 #include "MoviePlayerView/Widgets/Live/LiveHostView.h"
 #include "UIHelpper/Input/TextInputField.h"
-#include "UserPages/IAPCommonUtil.h"
 #include "platform/Log.h"
 
 LiveHostView::LiveHostView(LiveVideoView *videoView, const QVariantMap &parameters, QObject *parent)
@@ -149,11 +148,7 @@ void LiveHostView::videoQualityButtonTapped(int definition)
 
 void LiveHostView::buyActionWithIapType(const char *iapType, int)
 {
-    const auto closed = [self = QPointer(this)](BaseViewController *, bool isBought) {
-        if (self && (self->isPaid(isBought) || self->isRefused()))      // it may have been bought on another device
-            self->purchaseClosed();
-    };
-    IAPCommonUtil::productWithVideoId(purchasedVideoId(), iapType, "LIVE", 5, closed);
+    openPurchase(iapType, "LIVE", 5);
     postAuditBxrWithVideoId(purchasedSourceId());
 }
 

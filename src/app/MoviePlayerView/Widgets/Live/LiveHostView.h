@@ -61,7 +61,6 @@ protected:
     void retryFromPanel(int code) override;
     void makeWayForPanel() override;
     void buyActionWithIapType(const char *iapType, int entranceType) override;
-    virtual void purchaseClosed() { applyNet(); }       // something was paid
     qint64 purchasedVideoId() const override { return reportedVideoId().toLongLong(); }
     QString logText() const override { return "VideoId:" + videoID(); }
     void setFullScreen(bool full) override;
