@@ -294,7 +294,11 @@ void DLNAManager::speakerDidPausePlay(const MediaDevicePtr &speaker)
 
 void DLNAManager::speakerDidPlayAnother(const MediaDevicePtr &speaker)
 {
-    if (isFollowed(speaker))
+    if (!isFollowed(speaker))
+        return;
+    if (m_start != Reached && std::abs(double(speaker->duration) - m_item->duration) < 2)
+        speaker->film = PPMediaDevice::Untold;          // it's this one, redirected as it began
+    else
         leaveToAnother();
 }
 

@@ -519,32 +519,31 @@ private slots:
         QCOMPARE(manager->stopDLNA(), heard.states.isEmpty());      // it isn't stopped for the other
     }
 
-    void anothersFilmIsNotSoughtToThisOnesPlace()
+    void anotherAddressWhileItLoadsIsAnothersFilmOrARedirect_data()
     {
+        QTest::addColumn<QString>("metaData");
+        QTest::addColumn<QString>("length");
+        QTest::addColumn<QStringList>("sent");
+        QTest::newRow("another's") << "" << "0:01:50" << QStringList();
+        QTest::newRow("redirected") << "" << "0:02:00" << QStringList{"Seek REL_TIME 00:00:30"};
+        QTest::newRow("redirected, by its metadata") << "of http://a/f" << "0:00:00" << QStringList{"Seek REL_TIME 00:00:30"};
+    }
+    void anotherAddressWhileItLoadsIsAnothersFilmOrARedirect()
+    {
+        QFETCH(QString, metaData);
+        QFETCH(QString, length);
+        QFETCH(QStringList, sent);
         tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
         find();
         cast();
         QVERIFY(commands().contains("Play 1"));
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://b/f";              // while this one loads
+        tv->outputs["GetMediaInfo"] = {{"CurrentURI", "http://b/f"}, {"CurrentURIMetaData", metaData}, {"MediaDuration", length}};
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
         report("TransportState=PLAYING");
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:31";
         passSeconds(2);
-        QCOMPARE(commands(), QStringList());
-        QVERIFY(heard.states.contains(DLNAManager::Stopped));
-    }
-
-    void aRedirectedFilmIsNotAnothers()
-    {
-        tv->outputs["GetMediaInfo"] = {{"CurrentURI", "http://a/f"}, {"CurrentURIMetaData", "of http://a/f"}};
-        find();
-        cast();
-        QVERIFY(commands().contains("Play 1"));
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://b/f";              // once it plays
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
-        report("TransportState=PLAYING");
-        passSeconds(2);
-        QVERIFY(commands().contains("Seek REL_TIME 00:00:30"));
-        QVERIFY(!heard.states.contains(DLNAManager::Stopped));
+        QCOMPARE(commands(), sent);
+        QCOMPARE(heard.states.contains(DLNAManager::Stopped), sent.isEmpty());
     }
 
     void whatATelevisionMakesOfItsFilmIsNotAnothers()
