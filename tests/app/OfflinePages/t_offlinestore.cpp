@@ -146,6 +146,7 @@ private slots:
         QVERIFY(scene.tap("deleteButton"));
         QCOMPARE(scene.keys(home->rows), "summary,collection 5,3");
         QVERIFY(!QFile::exists(text(single->targetPath)));
+        QCOMPARE(LocalRecords<FileModel>("finish.db").count(), 2);      // a kill must not bring it back
 
         QVERIFY(scene.tap("selectAllButton"));
         QCOMPARE(scene.label("selectAllButton") + scene.label("deleteButton"), "取消全选删除(2)");

@@ -53,6 +53,7 @@ void OfflineStoreTableViewController::deleteSelectedFinishedFiles()
 {
     for (const FileModelPtr &record : rows->selectedRecords())
         DownloadModel::sharedModel().deleteFinishFile(record);
+    DownloadModel::sharedModel().saveFinishedFile();
     rows->reloadData();
 }
 

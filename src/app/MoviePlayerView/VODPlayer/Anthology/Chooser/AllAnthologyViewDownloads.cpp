@@ -84,6 +84,7 @@ void AllAnthologyView::askAboutDownload(const QString &key, bool hasFailed)
     alert->cancelHandler = [key, self = QPointer<QObject>(this)] {
         DownloadModel::sharedModel().deleteRequest(DownloadList::singleton().objectAtKey(key));
         DownloadModel::sharedModel().deleteFinishFile(FinishList::singleton().objectAtKey(key));
+        DownloadModel::sharedModel().saveFinishedFile();
         NotificationCenter::post("DeleteDownloadedFileFromAllAnthologyView", QVariant::fromValue(self.data()));
     };
     if (hasFailed)
