@@ -296,7 +296,7 @@ void DLNAManager::speakerDidPlayAnother(const MediaDevicePtr &speaker)
 {
     if (!isFollowed(speaker))
         return;
-    if (m_start != Reached && std::abs(double(speaker->duration) - m_item->duration) < 2)
+    if (m_start != Reached && std::abs(double(speaker->duration) - m_item->duration) <= 5)      // the service's may be off
         speaker->film = PPMediaDevice::Untold;          // it's this one, redirected as it began
     else
         leaveToAnother();
