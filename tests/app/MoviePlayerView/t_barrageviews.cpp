@@ -226,13 +226,24 @@ private slots:
         send(input, "one");
         send(input, "two");
         page->barrageDataManager.reset();
-        SOON(BarrageWriting::unsent.size() == 7);
+        SOON(BarrageWriting::unsent->size() == 7);
         TextInputField *other = isFullScreen ? page->bottomControlView->inputView->textField : fullScreen()->barrageTextField;
         QVERIFY(other->becomeFirstResponder() && other->text.value().contains("one") && other->text.value().contains("two"));
 
         UserInfoAccesser::saveUserTicket({});
         QVERIFY(!input->becomeFirstResponder());
         QCOMPARE(std::exchange(logins, {}), QList{isFullScreen ? 2 : 1});
+    }
+
+    void whatFailsLaterStaysWithItsActivity()
+    {
+        QVERIFY(open());
+        service.set({{"/barrage/v2/client/liveWrite", QJsonObject{{"status", 500}}}});
+        const auto before = BarrageWriting::unsent;
+        send(page->bottomControlView->inputView->textField, "late");
+        page->changeViewCallBack({{"videoId", 702}});
+        SOON(*before == "late");
+        QVERIFY(BarrageWriting::unsent->isEmpty());
     }
 
     void aGuestsTapOpensOneLoginPage()

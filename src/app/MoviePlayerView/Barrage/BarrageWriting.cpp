@@ -12,16 +12,16 @@ bool BarrageWriting::mayBegin(TextInputField *input, int loginTag)
         return false;
     }
     if (input->text.value().isEmpty())
-        input->text = std::exchange(unsent, {});
+        input->text = std::exchange(*unsent, {});
     return true;
 }
 
 void BarrageWriting::send(TextInputField *input, const Take &take)
 {
     const QString content = input->text;
-    const auto failed = [=] {
+    const auto failed = [content, unsent = unsent] {
         showToastWithMessage(MainViewController::singleton(), "弹幕发送失败，请稍后再试");
-        unsent += (unsent.isEmpty() ? "" : " ") + content;
+        *unsent += (unsent->isEmpty() ? "" : " ") + content;
     };
     if (content.size() > 48)
         showToastWithMessage(MainViewController::singleton(), "最长48个字符");

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/RunLoop.h"
 #include <QString>
+#include <memory>
 
 class TextInputField;
 
@@ -9,7 +10,7 @@ namespace BarrageWriting {
 bool mayBegin(TextInputField *input, int loginTag);     // a guest gets the login page
 // The Send key. The text stays when it is too long, or when `take` says that it has gone nowhere. When it `failed` on its
 // way, it is `unsent`, and stands in the next empty input that is tapped, upright or in full screen.
-inline QString unsent;
+inline auto unsent = std::make_shared<QString>();       // another one for each activity: what fails later belongs to its own
 using Take = std::function<bool(const QString &text, const Call &failed)>;
 void send(TextInputField *input, const Take &take);
 }

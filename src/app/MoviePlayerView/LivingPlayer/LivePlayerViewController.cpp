@@ -75,7 +75,7 @@ void LivePlayerViewController::loadData()
     barrageDataManager.reset();
     m_cameraId = 0;
     m_cameraName.clear();
-    BarrageWriting::unsent.clear();                     // it was said of another activity
+    BarrageWriting::unsent = std::make_shared<QString>();
     playerView->actID = QString::number(videoID);
     playerView->setVideoID(playerView->actID);
 }
