@@ -220,6 +220,7 @@ private slots:
         send(input, "lost");
         SOON(toastOn(MainViewController::singleton()) == "弹幕发送失败，请稍后再试");
         QVERIFY(isTicketRefused && input->becomeFirstResponder() && input->text.value() == "lost");
+        QVERIFY(std::ranges::none_of(list->barrageViewArray->all(), [](const auto &bubble) { return bubble.title == "lost"; }));
 
         // Two, while the viewer chooses another camera and turns the phone.
         service.set({{"/barrage/v2/client/liveWrite", QJsonObject{{"status", 500}}}});

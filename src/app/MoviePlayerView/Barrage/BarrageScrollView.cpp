@@ -4,6 +4,7 @@
 #include "ServiceApi/UserInfoData.h"
 #include "platform/Clock.h"
 #include "platform/RunLoop.h"
+#include <algorithm>
 
 namespace BubbleRole {
 enum { Title = Qt::UserRole, IconUrl, IsSendedBySelf, Type };
@@ -18,6 +19,17 @@ void BarrageBubbles::add(const NewBarrageData &bubble)
         return;
     beginRemoveRows({}, 100, 100);
     m_bubbles.removeLast();
+    endRemoveRows();
+}
+
+void BarrageBubbles::remove(const NewBarrageData &own)
+{
+    const auto isIt = [&](const NewBarrageData &one) { return one.isSendedBySelf && one.barrageTime == own.barrageTime; };
+    const int row = int(std::ranges::find_if(m_bubbles, isIt) - m_bubbles.begin());
+    if (row == m_bubbles.size())
+        return;
+    beginRemoveRows({}, row, row);
+    m_bubbles.removeAt(row);
     endRemoveRows();
 }
 
@@ -97,8 +109,13 @@ bool BarrageScrollView::sendBarrage(const QString &content, const Call &failed)
 {
     if (!barrageDataManager)
         return false;
-    barrageDataManager->sendBarrageWithMessage(content, failed);
     addBarrageWithBarrageContent(content);
+    const auto gone = [failed, bubbles = QPointer(barrageViewArray), own = barrageViewArray->all().first()] {
+        if (bubbles)
+            bubbles->remove(own);                       // it passed for sent
+        failed();
+    };
+    barrageDataManager->sendBarrageWithMessage(content, gone);
     return true;
 }
 

@@ -13,6 +13,7 @@ public:
     using QAbstractListModel::QAbstractListModel;
     const QList<NewBarrageData> &all() const { return m_bubbles; }
     void add(const NewBarrageData &bubble);             // the 101st takes the oldest away
+    void remove(const NewBarrageData &own);
     void clear();
 
     int rowCount(const QModelIndex & = {}) const override { return int(m_bubbles.size()); }
