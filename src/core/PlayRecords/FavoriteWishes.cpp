@@ -4,7 +4,6 @@
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "platform/NotificationCenter.h"
-#include <algorithm>
 
 namespace {
 // A video whose request is on its way.
@@ -23,7 +22,7 @@ OperationPtr request(const UserFavoritesData &video, bool isFavorite)
     return UserFavoritesConn::favoriteOperation(qint32(integer(video.videoId)), isFavorite);
 }
 
-void send(const std::shared_ptr<UserFavoritesData> &video, const QString &ticket)
+void send(const std::shared_ptr<UserFavoritesData> &video, const QString &ticket, bool isAgain = false)
 {
     const std::pair key(ticket, video->key());
     const bool isAsked = wishes[key].isWanted;
@@ -43,13 +42,8 @@ void send(const std::shared_ptr<UserFavoritesData> &video, const QString &ticket
     }, [=](const NoAnswer &why) {
         if (!isSignedIn())
             return next(networkBusyMessage);
-        if (!why.refusal)                               // it may have arrived all the same
-            return ask<UserFavoritesConn>(UserFavoritesConn::buildOperation(), [=](const auto &list) {
-                wishes[key].isStored = std::ranges::any_of(list->dataRecords(), [&](const auto &one) {
-                    return one->key() == video->key();
-                });
-                next(networkBusyMessage);
-            }, [=](const NoAnswer &) { next(networkBusyMessage); });
+        if (!why.refusal)                               // it may have arrived or not: once more does no harm
+            return isAgain ? next(networkBusyMessage) : send(video, ticket, true);
         FavoriteWish &wish = wishes[key];
         if (ZodeRIMyFavorites::singleton().keep(video, wish.isWanted))
             wish.isStored = wish.isWanted;

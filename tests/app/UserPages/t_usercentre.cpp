@@ -455,7 +455,7 @@ private slots:
         left.setUserFavoritesData(film(101001));
         left.click();
         SOON_EQUAL(list->rows()->rowCount(), 1);
-        service.set({{"/v1/user/addFavorite", QJsonObject{{"body", "half"}}}});      // taken, but the answer is lost
+        service.set({{"/v1/user/addFavorite", QJsonObject{{"body", "half"}, {"times", 1}}}});     // its answer is lost
         LikeButton unanswered;
         unanswered.setUserFavoritesData(film(102001));
         unanswered.click();
