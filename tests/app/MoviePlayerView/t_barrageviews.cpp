@@ -141,6 +141,11 @@ private slots:
         QCOMPARE(newest(&list), "waits");
         SOON(looks->property("atYEnd").toBool() && window.shown("ownBubble"));
 
+        // What he says himself takes him back at once.
+        list.scrollViewWillBeginDragging();
+        QSignalSpy back(&list, &BarrageScrollView::scrollToNewest);
+        QVERIFY(list.sendBarrage("said", [] {}) && list.isFeeding() && back.size() == 1);
+
         // Hidden meanwhile, it doesn't start again.
         list.scrollViewWillBeginDragging();
         list.scrollViewDidEndMoving(false);

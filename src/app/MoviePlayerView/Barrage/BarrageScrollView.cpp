@@ -69,9 +69,7 @@ BarrageScrollView::~BarrageScrollView()
 void BarrageScrollView::makeBarrageVisible()
 {
     m_isVisible = true;
-    if (m_isUserOperate)
-        emit scrollToNewest();
-    setIsUserOperate(false);
+    goBackToNewest();
 }
 
 void BarrageScrollView::makeBarrageInvisible()
@@ -110,6 +108,7 @@ bool BarrageScrollView::sendBarrage(const QString &content, const Call &failed)
     if (!barrageDataManager)
         return false;
     addBarrageWithBarrageContent(content);
+    goBackToNewest();
     const auto gone = [failed, bubbles = QPointer(barrageViewArray), own = barrageViewArray->all().first()] {
         if (bubbles)
             bubbles->remove(own);                       // it passed for sent
@@ -128,6 +127,13 @@ void BarrageScrollView::setIsUserOperate(bool isUserOperate)
     scheduleFeeding();
 }
 
+void BarrageScrollView::goBackToNewest()
+{
+    if (m_isUserOperate)
+        emit scrollToNewest();
+    setIsUserOperate(false);
+}
+
 void BarrageScrollView::scrollViewWillBeginDragging()
 {
     setIsUserOperate(true);
@@ -138,10 +144,7 @@ void BarrageScrollView::scrollViewDidEndMoving(bool isAtNewest)
     setIsUserOperate(!isAtNewest);
     if (isAtNewest)
         return;
-    DelayedCalls::after(5, this, "scrollBack", [this] {
-        emit scrollToNewest();
-        setIsUserOperate(false);
-    });
+    DelayedCalls::after(5, this, "scrollBack", [this] { goBackToNewest(); });
 }
 
 #include "moc_BarrageScrollView.cpp"

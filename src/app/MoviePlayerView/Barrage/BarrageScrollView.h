@@ -59,6 +59,7 @@ signals:
 
 private:
     void setIsUserOperate(bool isUserOperate);
+    void goBackToNewest();
     void scheduleFeeding();
     void addBarrageToScreen(const NewBarrageData &data);
     bool m_isVisible = false, m_isUserOperate = false;
