@@ -6,6 +6,7 @@
 #include "platform/Url.h"
 #include <QCryptographicHash>
 #include <QDir>
+#include <cerrno>
 
 static const QString resumeInfoUrlKey = QStringLiteral("NSURLSessionDownloadURL");
 
@@ -129,10 +130,10 @@ DownloadSession::DownloadSession(Configuration configuration, DownloadSessionDel
     : m_configuration(std::move(configuration)), m_delegate(delegate),
       m_folder(Folders::library() + QStringLiteral("/Sessions/") + m_configuration.identifier)
 {
-    // Earlier versions kept the partial files here, too. Those of another disk begin anew.
+    // Earlier versions kept the partial files here, too. Those for another disk begin anew, once it is there.
     for (const QString &name : QDir(m_folder).entryList({QStringLiteral("*.partial"), QStringLiteral("*.origin")}, QDir::Files)) {
         QDir().mkpath(m_configuration.partialFolder);
-        if (std::rename(QFile::encodeName(m_folder + u'/' + name), QFile::encodeName(m_configuration.partialFolder + u'/' + name)) != 0)
+        if (std::rename(QFile::encodeName(m_folder + u'/' + name), QFile::encodeName(m_configuration.partialFolder + u'/' + name)) != 0 && errno == EXDEV)
             QFile::remove(m_folder + u'/' + name);
     }
     for (const QFileInfo &file : QDir(m_folder).entryInfoList({QStringLiteral("*.task")}, QDir::Files)) {
