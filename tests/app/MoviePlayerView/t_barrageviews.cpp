@@ -9,6 +9,7 @@
 #include "NetworkModel/JsonHttpOperation.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
 #include "Soon.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -232,8 +233,14 @@ private slots:
         send(input, "one");
         send(input, "two");
         page->barrageDataManager.reset();
-        SOON(BarrageWriting::unsent->size() == 7);
+        SOON(BarrageWriting::unsent->values().value(0).size() == 7);
         TextInputField *other = isFullScreen ? page->bottomControlView->inputView->textField : fullScreen()->barrageTextField;
+        const auto somebodyElse = std::make_shared<UserInfoData>();
+        somebodyElse->uid = "5";
+        UserInfoAccesser::saveUserData(somebodyElse);
+        QVERIFY(other->becomeFirstResponder() && other->text.value().isEmpty());
+        other->resignFirstResponder();
+        UserInfoAccesser::saveUserData(nullptr);
         QVERIFY(other->becomeFirstResponder() && other->text.value().contains("one") && other->text.value().contains("two"));
 
         UserInfoAccesser::saveUserTicket({});
@@ -248,7 +255,7 @@ private slots:
         const auto before = BarrageWriting::unsent;
         send(page->bottomControlView->inputView->textField, "late");
         page->changeViewCallBack({{"videoId", 702}});
-        SOON(*before == "late");
+        SOON(before->values() == QStringList("late"));
         QVERIFY(BarrageWriting::unsent->isEmpty());
     }
 

@@ -1,9 +1,12 @@
 #include "MoviePlayerView/Barrage/BarrageWriting.h"
 #include "MainView/MainViewController.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Input/TextInputField.h"
 #include "UIHelpper/Ways.h"
+
+static QString user() { return text(UserInfoAccesser::getUserInfo()->uid); }
 
 bool BarrageWriting::mayBegin(TextInputField *input, int loginTag)
 {
@@ -12,16 +15,17 @@ bool BarrageWriting::mayBegin(TextInputField *input, int loginTag)
         return false;
     }
     if (input->text.value().isEmpty())
-        input->text = std::exchange(*unsent, {});
+        input->text = unsent->take(user());
     return true;
 }
 
 void BarrageWriting::send(TextInputField *input, const Take &take)
 {
     const QString content = input->text;
-    const auto failed = [content, unsent = unsent] {
+    const auto failed = [content, unsent = unsent, user = user()] {
         showToastWithMessage(MainViewController::singleton(), "弹幕发送失败，请稍后再试");
-        *unsent += (unsent->isEmpty() ? "" : " ") + content;
+        QString &texts = (*unsent)[user];
+        texts += (texts.isEmpty() ? "" : " ") + content;
     };
     if (content.size() > 48)
         showToastWithMessage(MainViewController::singleton(), "最长48个字符");
