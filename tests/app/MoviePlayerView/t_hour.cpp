@@ -34,6 +34,7 @@ class HourTest : public QObject
     QRandomGenerator random;
     std::unique_ptr<VODScene> scene;
     bool isPausedByViewer = false;
+    bool isReportDue = false;                           // of a failed opening: another thread looks at the network first
     int quiet = 0;                                      // seconds without anything to see
     int told = 0;                                       // seconds that the viewer has had something to answer
     int second = 0;
@@ -106,6 +107,10 @@ void HourTest::note(const QVariant &params)
             if (numbers.contains(number))
                 QTest::qFail(qPrintable("reported twice: " + number + '\n' + latest()), __FILE__, __LINE__);
             numbers << number;
+        } else if (fields.value("type") == "noauth") {
+            isReportDue = false;
+        } else if (fields.value("t") == "0" && fields.value("s") == "1") {
+            isReportDue = fields.value("f") == "-1" && fields.value("z") == "1";
         }
         report = fields;
     } else if (QVariantList states = params.toList(); !states.isEmpty()) {
@@ -121,6 +126,8 @@ void HourTest::note(const QVariant &params)
 bool HourTest::isSettled()
 {
     DelayedCalls::elapse(0);
+    if (isReportDue)
+        return false;
     const VODView &view = scene->view;
     if (DelayedCalls::isWaiting(&view))
         return true;
@@ -145,6 +152,7 @@ void HourTest::openFilm(bool onNewPage)
     static const QStringList films{"108001", "101001", "102001", "103001"};       // without ads, with, with breaks, a trial
     if (onNewPage || !scene) {
         scene = nullptr;
+        isReportDue = false;                            // it went with its page
         scene = std::make_unique<VODScene>();
         if (random.bounded(2))
             scene->page.next = [this] { openFilm(false); };
