@@ -7,7 +7,7 @@
 #include "NetworkModel/NetworkModel.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "PlayRecords/LocalStores.h"
-#include "PlayRecords/UntoldPlaces.h"
+#include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ChannelList.h"
 #include "ServiceApi/UserInfoAccesser.h"
@@ -122,7 +122,7 @@ AppDelegate::AppDelegate()
           {"window", [this] { if (showWindow) showWindow(m_pages.get()); }},
           {"day", [this] { watchDay(); }},
           {"unsent receipts", {}},
-          {"untold places", tellUntoldPlaces},
+          {"untold records", tellUntoldRecords},
           {"download engine", [] {
                static AppDownloadDelegate answers;
                DownloadModel::sharedModel().setConfigDelegate(&answers);

@@ -4,7 +4,7 @@
 #include "NetworkModel/CDNApi.h"
 #include "NetworkModel/SourceAddresses.h"
 #include "PlayRecords/LocalStores.h"
-#include "PlayRecords/UntoldPlaces.h"
+#include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ModuleConfig.h"
 #include "ServiceApi/UserInfoAccesser.h"

@@ -24,7 +24,7 @@ ZodeRIMyFavorites::ZodeRIMyFavorites() : LocalRecords("Favorites3.db") {}
 
 bool ZodeRIMyFavorites::keep(const Record &video, bool isFavorite)
 {
-    return saveChange([&] {
+    return isFavorited(video->key()) == isFavorite || saveChange([&] {
         if (!isFavorite)
             return removeFavorite(video->key());
         if (!isPresent(video->videoId))

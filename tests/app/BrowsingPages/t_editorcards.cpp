@@ -182,26 +182,16 @@ private slots:
         QTRY_COMPARE(service.log("/v1/user/removeFavorite").size(), 1);
     }
 
-    void aFavouriteThatNeverReachedTheAccountIsNotShown()
+    void aFavouriteThatWaitsForItsAnswerIsShown()
     {
         UserInfoAccesser::saveUserTicket("ticket");
         service.set({{"/v1/user/*", QJsonObject{{"drop", true}}}});
-        int answers = 0;
-        NotificationCenter::observe(this, recordsChangedNotification, [&](const Notification &) { ++answers; });
-        {
+        for (const bool isFavorite : {false, true, false}) {
             Scene<TrumpViewController> s;
             QTRY_VERIFY(s.page->cards().size() > 3);
-            TrumpCardView &card = *s.page->cards()[0];
-            card.favoriteAction();
-            card.favoriteAction();
-            QTRY_COMPARE(answers, 1);
-            QVERIFY(!card.isFavoriteShown);
-            card.favoriteAction();
-            QVERIFY(card.isFavoriteShown);
-            QTRY_VERIFY(!card.isFavoriteShown);
-            QCOMPARE(ZodeRIMyFavorites::singleton().count(), 0);
+            QCOMPARE(s.page->cards()[0]->isFavoriteShown.value(), isFavorite);
+            s.page->cards()[0]->favoriteAction();
         }
-        NotificationCenter::remove(this);
         UserInfoAccesser::saveUserTicket({});
     }
 

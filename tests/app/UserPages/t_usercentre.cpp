@@ -3,7 +3,7 @@
 #include "MainView/AppDelegate.h"
 #include "MainView/MainViewController.h"
 #include "NetworkModel/ZoderiJsonHttpOperationConfig.h"
-#include "PlayRecords/UntoldPlaces.h"
+#include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/Account.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/RSADataAccesser.h"
@@ -105,6 +105,11 @@ class UserCentreTest : public QObject
         return video;
     }
 
+    static qsizetype untold(const QString &records)     // after a kill
+    {
+        UserDefaults::reload();
+        return UserDefaults::value(records + text(UserInfoAccesser::getUserInfo()->uid)).toList().size();
+    }
     static BottomAlertView *offered()
     {
         const auto top = [] { return qobject_cast<BottomAlertView *>(KeyWindow::shared().topView()); };
@@ -356,12 +361,13 @@ private slots:
         const auto play = std::make_shared<UserPlayRecordVideo>();
         play->videoId = 101001;
         tellPlace(play);
+        QCOMPARE(untold("UntoldPlaces."), 1);
         auto *editor = push<EditPlayRecordViewController>();
         SOON(editor->rows()->rowCount() > 0);
         editor->selectAll();
         editor->doDelete();
         SOON(editor->isEmpty.value());
-        QCOMPARE(videosOfUntoldPlaces(), QList<qint64>());
+        QCOMPARE(untold("UntoldPlaces."), 0);
     }
 
     void deletesFavouritesWithTheService()
@@ -405,70 +411,80 @@ private slots:
         closed->viewDidLoad();
         closed->viewWillAppear(false);
         SOON_EQUAL(column(closed->rows(), "videoId"), "201001");
+        fail("/v1/user/addFavorite");
+        tellFavorite(film(101001), true, {});
+        QCOMPARE(untold("UntoldFavorites."), 1);
         closed->selectAll();
         closed->doDelete();
         closed.reset();                                 // before the answer
         SOON(list->isEmpty);
+        QCOMPARE(untold("UntoldFavorites."), 0);
     }
 
-    void aLikeBelongsToTheVideoThatWasTapped()
+    void aGuestsLikeNeedsNoNetwork()
     {
-        signIn("zhiyuan");
-        bool flag = false;
-        auto button = std::make_unique<LikeButton>();
-        button->setUserFavoritesData(film(101001));
-        button->getIsLike([&](bool isFavorite) { flag = isFavorite; });
         fail("/v1/user/addFavorite");
-        button->click();
-        QVERIFY(button->isSelect && flag);
-        SOON_EQUAL(toastOn(root), networkBusyMessage);
-        QVERIFY(!button->isSelect && !flag && !ZodeRIMyFavorites::singleton().count());
-
-        button->click();
-        signOutLocally();                               // before the answer
-        SOON_EQUAL(toastOn(root), "收藏未能保存，请登录后再试");
-
-        button->click();                                // a guest's needs no network
+        LikeButton button, again;
+        button.setUserFavoritesData(film(101001));
+        button.click();
         QVERIFY(ZodeRIMyFavorites::singleton().isFavorited("101001"));
-        LikeButton again;
         again.setUserFavoritesData(film(101001));
         again.setIsFavorites(false);
         QVERIFY(again.isSelect);
     }
 
-    void aGuestHearsThatThereIsNoRoomForAFavourite()
+    void theViewerHearsThatThereIsNoRoomForAFavourite()
     {
-        LikeButton button;
-        button.setUserFavoritesData(film(101001));
-        const FullDisk none;
-        button.click();
-        SOON_EQUAL(toastOn(root), "收藏未能保存，请检查手机的剩余空间");
-        QVERIFY(!button.isSelect && !ZodeRIMyFavorites::singleton().count());
+        for (const bool isGuest : {true, false}) {
+            if (!isGuest)
+                signIn("xiaoman");
+            answerWith("/v1/user/addFavorite", {{"err_code", 10009}});
+            LikeButton button;
+            button.setUserFavoritesData(film(101001));
+            const FullDisk none;
+            button.click();
+            SOON_EQUAL(toastOn(root), "收藏未能保存，请检查手机的剩余空间");
+            QVERIFY(!button.isSelect && !ZodeRIMyFavorites::singleton().count() && !favoriteAsTapped(101001, false));
+        }
     }
 
-    void aListHearsOfALikeThatTheServiceTakesLate()
+    void aLikeWaitsForTheAnswerToWhoTappedIt()
     {
         signIn("guest");
         auto *list = push<FavoriteViewController>();
         SOON(list->isEmpty.value());
-        LikeButton left;
-        left.setUserFavoritesData(film(101001));
-        left.click();
-        SOON_EQUAL(list->rows()->rowCount(), 1);
-        service.set({{"/v1/user/addFavorite", QJsonObject{{"body", "half"}, {"times", 1}}}});     // its answer is lost
-        LikeButton unanswered;
-        unanswered.setUserFavoritesData(film(102001));
-        unanswered.click();
+        LikeButton button;
+        const auto like = [&](int videoId, const QJsonObject &fault) {
+            service.set({{"/v1/user/addFavorite", fault}});
+            service.clearLog();
+            button.setUserFavoritesData(film(videoId));
+            button.setIsFavorites(false);
+            button.click();
+            SOON((DelayedCalls::elapse(10), service.log("/v1/user/addFavorite").size() > 2));
+            QVERIFY(button.isSelect && favoriteAsTapped(videoId, false));
+        };
+        like(101001, {{"body", "half"}});               // taken, but the answer is lost
+        like(102001, {{"drop", true}});
+        UserDefaults::reload();                         // as after a kill
+        endSignIn();
+        service.set({});
+        service.clearLog();
+        signIn("zhiyuan");
+        QVERIFY(!favoriteAsTapped(101001, false));
+        button.setUserFavoritesData(film(103001));
+        button.setIsFavorites(false);
+        button.click();
+        SOON_EQUAL(column(list->rows(), "videoId"), "103001");
+        QCOMPARE(service.log("/v1/user/addFavorite").size(), 1);
+        signIn("guest");
         SOON_EQUAL(list->rows()->rowCount(), 2);
-        QVERIFY(unanswered.isSelect);
+        SOON(!favoriteAsTapped(101001, false) && !favoriteAsTapped(102001, false));     // the service knows by now
         root->contentController()->popToRootViewController(false);
         signOutLocally();
     }
 
     void aSecondTapDoesNotOvertakeTheFirst()
     {
-        signIn("zhiyuan");
-        const QString another = UserInfoAccesser::getUserTicket();
         signIn("guest");
         const qsizetype before = service.log("/v1/user/removeFavorite").size();
         service.set({{"/v1/user/addFavorite", QJsonObject{{"delay", 300}}}});
@@ -480,19 +496,6 @@ private slots:
         button.click();
         SOON(service.log("/v1/user/removeFavorite").size() > before);
         QVERIFY(waited.elapsed() >= 300);
-
-        // Another user's tap doesn't wait for it, nor does the second one change another user's list.
-        const auto told = [&](const char *path) { return service.log(path).size(); };
-        const qsizetype added = told("/v1/user/addFavorite"), removed = told("/v1/user/removeFavorite");
-        button.setUserFavoritesData(film(103001));
-        button.click();
-        button.click();
-        UserInfoAccesser::saveUserTicket(another);
-        button.click();
-        SOON(told("/v1/user/addFavorite") == added + 2);
-        button.click();
-        SOON(told("/v1/user/removeFavorite") > removed);
-        QCOMPARE(told("/v1/user/removeFavorite"), removed + 1);
         signOutLocally();
     }
 

@@ -1,6 +1,6 @@
 #include "BrowsingPages/AceCards/TrumpCardView.h"
-#include "PlayRecords/FavoriteWishes.h"
 #include "PlayRecords/LocalStores.h"
+#include "PlayRecords/UntoldRecords.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include <QPointer>
@@ -30,7 +30,9 @@ void TrumpCardView::setContentWithData(const std::shared_ptr<TrumpChannelData> &
 
 bool TrumpCardView::isReadyFavorite() const
 {
-    return integer(trumpChannelData->isFavorite) == 1 || ZodeRIMyFavorites::singleton().isFavorited(text(trumpChannelData->videoId));
+    const QVariant &videoId = trumpChannelData->videoId;
+    const bool isKept = ZodeRIMyFavorites::singleton().isFavorited(text(videoId));
+    return favoriteAsTapped(videoId, isKept || integer(trumpChannelData->isFavorite) == 1);
 }
 
 void TrumpCardView::favoriteAction()
@@ -41,9 +43,8 @@ void TrumpCardView::favoriteAction()
     isFavoriteShown = add;
     if (trumpDelegate)
         trumpDelegate->faviroteAction(this, add);
-    tellFavorite(favoriteOf(*trumpChannelData), add,
-                 [entry = trumpChannelData, self = QPointer(this)](bool isFavorite, const QString &message) {
-        entry->isFavorite = int(isFavorite);
+    tellFavorite(favoriteOf(*trumpChannelData), add, [=, entry = trumpChannelData, self = QPointer(this)](const QString &message) {
+        entry->isFavorite = int(!add);
         if (self)
             self->isFavoriteShown = self->isReadyFavorite();
         showToastWithMessage(&KeyWindow::shared(), message);

@@ -1,7 +1,7 @@
 #include "UserPages/Records/LikeButton.h"
 #include "MainView/MainViewController.h"
-#include "PlayRecords/FavoriteWishes.h"
 #include "PlayRecords/LocalStores.h"
+#include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include <QPointer>
@@ -32,11 +32,11 @@ void LikeButton::click()
     const bool isAsked = !isSelect;
     setIsSelect(isAsked);
     showToastWithMessage(MainViewController::singleton(), isAsked ? "加入收藏!" : "取消收藏!");
-    tellFavorite(video, isAsked, [video, tell = likeBlock, self = QPointer(this)](bool isFavorite, const QString &message) {
+    tellFavorite(video, isAsked, [=, tell = likeBlock, self = QPointer(this)](const QString &message) {
         if (tell)
-            tell(isFavorite);
+            tell(!isAsked);
         if (self && self->userFavoritesData && self->userFavoritesData->key() == video->key())
-            self->isSelect = isFavorite;
+            self->isSelect = !isAsked;
         showToastWithMessage(MainViewController::singleton(), message);
     });
 }

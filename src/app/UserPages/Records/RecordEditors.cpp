@@ -93,13 +93,13 @@ void RecordEditor::doDelete()
     QStringList ids;
     for (const qint64 videoId : videoIds)
         ids << QString::number(videoId);
-    const QList<qint64> untold = isSelectedAll ? m_source->untoldVideoIds() : QList<qint64>();
+    const bool isAll = isSelectedAll;
     // Goes on when the editor is closed.
     const char *const deleted = m_source->deletedNotification();
     ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, didDelete = m_didDelete](const auto &) {
         if (didDelete)
             didDelete(videoIds);
-        NotificationCenter::post(deleted, QVariant::fromValue(videoIds + untold));
+        NotificationCenter::post(deleted, QVariant::fromValue(videoIds), {{"isAll", isAll}});
         NotificationCenter::post(recordsChangedNotification);
     }, [=, self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()](const NoAnswer &why) {
         if (!self && UserInfoAccesser::getUserTicket() == ticket)

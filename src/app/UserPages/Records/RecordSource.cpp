@@ -1,6 +1,5 @@
 #include "UserPages/Records/RecordSource.h"
 #include "PlayRecords/LocalStores.h"
-#include "PlayRecords/UntoldPlaces.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
@@ -97,7 +96,6 @@ class PlayRecordSource : public RecordSource
     {
         return UserPlayRecordRemoveConn::buildOperation(params);
     }
-    QList<qint64> untoldVideoIds() const override { return videosOfUntoldPlaces(); }
     OperationPtr buildListOperation() const override { return UserPlayRecordConn::buildOperation(); }
     QList<Group> groupsOf(const QVariant &data) const override
     {

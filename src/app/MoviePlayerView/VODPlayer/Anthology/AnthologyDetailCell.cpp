@@ -2,6 +2,7 @@
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
 #include "NetworkModel/ServiceCall.h"
+#include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/SignIn.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -43,6 +44,7 @@ void AnthologyDetailCell::freshData(const VideoInfo &info)
     favorite->image = info->imageUrl;
     storeButton->setUserFavoritesData(favorite);
     storeButton->getIsLike([info](bool isFavorite) { info->favorite = isFavorite; });
+    info->favorite = favoriteAsTapped(info->videoId, flag(info->favorite));
     storeButton->setIsFavorites(flag(info->favorite));
     if (const qint64 videoId = integer(info->videoId); videoId != m_videoId) {
         m_videoId = videoId;

@@ -1,0 +1,170 @@
+#include "PlayRecords/UntoldRecords.h"
+#include "NetworkModel/Ask.h"
+#include "PlayRecords/LocalStores.h"
+#include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
+#include "platform/NotificationCenter.h"
+#include "platform/RunLoop.h"
+#include "platform/UserDefaults.h"
+#include <QCoreApplication>
+#include <QJsonArray>
+#include <QJsonDocument>
+
+namespace {
+
+constexpr auto noRoomMessage = "收藏未能保存，请检查手机的剩余空间";
+
+qint64 videoIdOf(const QVariant &record) { return integer(record.toMap()["videoId"]); }
+
+// The latest of each video. In the defaults, the signed-in user's alone.
+class UntoldRecords : public QObject
+{
+    const QString m_name;
+    QString key() const { return m_name + text(UserInfoAccesser::getUserInfo()->uid); }
+    void keep(const QVariantList &records)
+    {
+        if (!UserInfoAccesser::isLogin())
+            return;
+        UserDefaults::set(key(), records.isEmpty() ? QVariant() : records);
+        UserDefaults::synchronize();                    // or, after a kill, what was deleted would be told
+    }
+    QVariantList without(const QList<qint64> &videoIds) const
+    {
+        QVariantList records = all();
+        records.removeIf([&](const QVariant &record) { return videoIds.contains(videoIdOf(record)); });
+        return records;
+    }
+    virtual void send(const QVariantList &records) = 0; // some of them; the others follow
+
+protected:
+    Ask<JsonData> m_telling;
+
+    UntoldRecords(const QString &name, const QString &deletedNotification) : QObject(qApp), m_name(name)
+    {
+        NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) { tellAll(); });
+        NotificationCenter::observe(this, deletedNotification, [this](const Notification &deleted) {
+            keep(deleted.userInfo["isAll"].toBool() ? QVariantList() : without(deleted.object.value<QList<qint64>>()));
+        });
+    }
+    void add(const QVariantMap &record) { keep(without({videoIdOf(record)}) << record); }
+    void told(const QVariantList &records)
+    {
+        QVariantList rest = all();
+        rest.removeIf([&](const QVariant &record) { return records.contains(record); });
+        keep(rest);
+        NotificationCenter::post(recordsChangedNotification);
+        tellAll();
+    }
+    void failed(const NoAnswer &why)
+    {
+        if (!why.refusal)                               // else it waits for the next one, start or sign-in
+            DelayedCalls::after(10, this, "tell", [this] { tellAll(); });
+    }
+
+public:
+    QVariantList all() const { return UserInfoAccesser::isLogin() ? UserDefaults::value(key()).toList() : QVariantList(); }
+    void tellAll()
+    {
+        DelayedCalls::cancel(this);
+        m_telling.cancel();
+        if (const QVariantList records = all(); !records.isEmpty())
+            send(records);
+    }
+};
+
+// The latest place goes at once. The others go as a list with their times, as another device may have told a later one.
+class UntoldPlaces : public UntoldRecords
+{
+    void send(const QVariantList &places) override
+    {
+        const QVariantList batch = places.mid(0, 15);
+        const QByteArray list = QJsonDocument(QJsonArray::fromVariantList(batch)).toJson();
+        m_telling.ask(UserSynchronize::buildPlayRecordSyncOperation(list), [=, this](const auto &reply) {
+            const auto taken = record<UserSynchronizeResult>(reply->data);
+            if (taken && integer(taken->result) == 1)
+                told(batch);
+        }, [this](const NoAnswer &why) { failed(why); });
+    }
+
+public:
+    UntoldPlaces() : UntoldRecords("UntoldPlaces.", playRecordsDeletedNotification) {}
+    void tell(const UserPlayRecordVideo &play)
+    {
+        DelayedCalls::cancel(this);
+        const QVariantMap place = play.toDictionary();
+        add(place);
+        m_telling.ask(UserPlayRecordConn::addRecord(qint32(integer(play.videoId)), text(play.playTime), flag(play.isEnd)),
+                      [=, this](const auto &) { told({place}); }, [this](const NoAnswer &why) { failed(why); });
+    }
+};
+
+// They go one by one, as the second tap might overtake the first.
+class UntoldFavorites : public UntoldRecords
+{
+    QHash<qint64, FavoriteLost> m_lost;                 // of the taps since the start
+    qsizetype m_turn = 0;
+
+    void send(const QVariantList &wishes) override
+    {
+        const QVariantMap wish = wishes[m_turn++ % wishes.size()].toMap();     // one without an answer doesn't hold up the others
+        m_telling.ask(UserFavoritesConn::favoriteOperation(qint32(videoIdOf(wish)), flag(wish["isFavorite"])),
+                      [=, this](const auto &) { answered(wish, true); }, [=, this](const NoAnswer &why) {
+            why.refusal && !why.refusal->refusesTicket() ? answered(wish, false) : failed(why);
+        });
+    }
+    void answered(const QVariantMap &wish, bool isTaken)
+    {
+        const auto video = std::make_shared<UserFavoritesData>();
+        video->decode(wish);
+        const bool isFavorite = flag(wish["isFavorite"]), isLatest = all().contains(wish);
+        const bool isStored = (isTaken && isFavorite) || ZodeRIMyFavorites::singleton().keep(video, isFavorite);
+        told({wish});
+        if (const FavoriteLost lost = m_lost.value(videoIdOf(wish)); lost && isLatest && !isStored)
+            lost(noRoomMessage);
+    }
+
+public:
+    UntoldFavorites() : UntoldRecords("UntoldFavorites.", "FavoritesDeleted") {}
+    void tell(const UserFavoritesData &video, bool isFavorite, const FavoriteLost &lost)
+    {
+        QVariantMap wish = video.toDictionary();
+        wish["isFavorite"] = isFavorite;
+        add(wish);
+        m_lost[videoIdOf(wish)] = lost;
+        if (const auto &last = m_telling.operation(); !last || last->isFinished())
+            tellAll();
+    }
+};
+
+template<class Records> Records &untold()
+{
+    static auto *const one = new Records;
+    return *one;
+}
+
+}
+
+void tellPlace(const std::shared_ptr<UserPlayRecordVideo> &play) { untold<UntoldPlaces>().tell(*play); }
+
+void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, const FavoriteLost &lost)
+{
+    if (UserInfoAccesser::isLogin())
+        return untold<UntoldFavorites>().tell(*video, isFavorite, lost);
+    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(video->videoId)), isFavorite), {}, {});
+    const bool isKept = ZodeRIMyFavorites::singleton().keep(video, isFavorite);
+    isKept ? NotificationCenter::post(recordsChangedNotification) : lost(noRoomMessage);
+}
+
+bool favoriteAsTapped(const QVariant &videoId, bool isFavorite)
+{
+    for (const QVariant &wish : untold<UntoldFavorites>().all())
+        if (videoIdOf(wish) == integer(videoId))
+            return flag(wish.toMap()["isFavorite"]);
+    return isFavorite;
+}
+
+void tellUntoldRecords()
+{
+    untold<UntoldPlaces>().tellAll();
+    untold<UntoldFavorites>().tellAll();
+}
