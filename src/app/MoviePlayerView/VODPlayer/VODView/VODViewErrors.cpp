@@ -160,14 +160,17 @@ void VODView::giveUp(int code, const QString &message, bool isAway)
 void VODView::askAgain(bool isAway)
 {
     const QPointer panel(wVideoView->smallControlPlayView->get_errorView());
+    const auto isShown = [=, this] { return panel && panel == wVideoView->smallControlPlayView->get_errorView(); };      // not on its way out
     DelayedCalls::after(isAway ? 10 : 1, panel, [=, this] {
+        if (!isShown())
+            return;
         if (!mayPlay())
             return askAgain(true);
         vodTrack->getTruthUrl([=, this, asked = Clock::now()](const Url &url) {
             onGlobalQueue([=, this, address = url.toString(QUrl::FullyEncoded)] {
                 const bool isThere = CDNApi::isFilm(address);
                 onMainThread([=, this] {
-                    if (!panel || m_isDismissed)
+                    if (!isShown() || m_isDismissed)
                         return;
                     if (!isThere || !mayPlay())
                         askAgain(true);
