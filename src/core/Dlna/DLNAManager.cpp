@@ -296,10 +296,12 @@ void DLNAManager::speakerDidPlayAnother(const MediaDevicePtr &speaker)
 {
     if (!isFollowed(speaker))
         return;
-    if (m_start != Reached && std::abs(double(speaker->duration) - m_item->duration) <= 5)      // the service's may be off
-        speaker->film = PPMediaDevice::Untold;          // it's this one, redirected as it began
-    else
-        leaveToAnother();
+    const bool isAsLong = std::abs(double(speaker->duration) - m_item->duration) <= 5;          // the service's may be off
+    if (m_start != Reached && isAsLong)
+        speaker->address = speaker->toldAddress;        // it's this one, redirected as it began
+    else if (speaker->address == m_item->url || (speaker->duration > 0 && !isAsLong))
+        return leaveToAnother();
+    speaker->film = PPMediaDevice::Own;                 // after a seek it may be redirected anew
 }
 
 // The film stays where it was there.

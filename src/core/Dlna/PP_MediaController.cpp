@@ -214,6 +214,7 @@ void PP_MediaController::onAddressTold(const Reply &reply)
         speaker.film = PPMediaDevice::Own;
     } else if (speaker.film == PPMediaDevice::Own && (speaker.isPlaying || speaker.isPause || speaker.isWaiting)) {
         speaker.film = PPMediaDevice::Anothers;
+        speaker.toldAddress = address;
         speaker.duration = rendererSeconds(reply.results["MediaDuration"]).value_or(0);     // by which a redirect is known
         post(&Told::speakerDidPlayAnother, reply.speaker);
     }

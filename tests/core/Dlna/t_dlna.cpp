@@ -546,6 +546,23 @@ private slots:
         QCOMPARE(heard.states.contains(DLNAManager::Stopped), sent.isEmpty());
     }
 
+    void aRedirectedFilmGivesWayToAnothers()
+    {
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
+        find();
+        cast(0);
+        settle();
+        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
+        for (const auto &[address, length] : {std::pair{"http://node1/f", "0:02:04"}, {"http://node2/f", "0:02:04"}, {"http://a/f", "0:02:04"},
+                                              {"http://b/f", "0:00:00"}, {"http://b/f", "0:01:50"}}) {
+            QVERIFY(!heard.states.contains(DLNAManager::Stopped));
+            tv->outputs["GetMediaInfo"] = {{"CurrentURI", address}, {"MediaDuration", length}};
+            report("TransportState=PLAYING");
+            passSeconds(2);
+        }
+        QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Stopped}));
+    }
+
     void whatATelevisionMakesOfItsFilmIsNotAnothers()
     {
         tv->outputs["GetMediaInfo"]["CurrentURI"] = tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
