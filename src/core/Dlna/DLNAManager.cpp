@@ -248,14 +248,15 @@ void DLNAManager::askAgainLater()
             endPlay();
         else if (m_controller->isSendingTo(m_device))
             return;
-        else if (m_start == Unsent) {                   // no more than that: a slow one plays the film's beginning meanwhile
+        else if (m_start == Unsent && !m_device->isPlaying) {           // no more than that: a slow one may begin meanwhile
             m_controller->updatePositionInfoForSpeaker(m_device);
             m_controller->updateTransportInfoForSpeaker(m_device);
         } else {
             m_controller->updateTransportInfoForSpeaker(m_device);      // first: one that has stopped is at 0,
             m_controller->updateAddressForSpeaker(m_device);            // and another's place isn't this film's
             m_controller->updatePositionInfoForSpeaker(m_device);
-            m_controller->updateVolumeForSpeaker(m_device);
+            if (m_start != Unsent)
+                m_controller->updateVolumeForSpeaker(m_device);
         }
     });
 }

@@ -213,7 +213,7 @@ private slots:
         report("TransportState=PLAYING");
         QVERIFY(commands().isEmpty() && heard.states.last() == DLNAManager::Playing);
         pass(1);                                        // it is still loading
-        QCOMPARE(taken(), QStringList({"GetPositionInfo", "GetTransportInfo"}));        // no more until it has begun
+        QCOMPARE(taken(), QStringList({"GetTransportInfo", "GetMediaInfo", "GetPositionInfo"}));        // another's isn't sought
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
         for (int tries = 0; tries < 2; ++tries) {       // it ignores the first
             pass(1);
