@@ -239,9 +239,11 @@ private slots:
         somebodyElse->uid = "5";
         UserInfoAccesser::saveUserData(somebodyElse);
         QVERIFY(other->becomeFirstResponder() && other->text.value().isEmpty());
+        other->edit("his");
         other->resignFirstResponder();
         UserInfoAccesser::saveUserData(nullptr);
         QVERIFY(other->becomeFirstResponder() && other->text.value().contains("one") && other->text.value().contains("two"));
+        QVERIFY(!other->text.value().contains("his"));
 
         UserInfoAccesser::saveUserTicket({});
         QVERIFY(!input->becomeFirstResponder());

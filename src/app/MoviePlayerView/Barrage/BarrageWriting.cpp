@@ -8,12 +8,24 @@
 
 static QString user() { return text(UserInfoAccesser::getUserInfo()->uid); }
 
+static void keep(BarrageWriting::Texts &texts, const QString &user, const QString &content)
+{
+    QString &text = texts[user];
+    text += (text.isEmpty() ? "" : " ") + content;
+}
+
 bool BarrageWriting::mayBegin(TextInputField *input, int loginTag)
 {
     if (!UserInfoAccesser::isLogin()) {
         Ways::openLogin(loginTag, false);
         return false;
     }
+    const QString writer = input->property("writer").toString();       // of the text that stands there
+    if (writer != user() && !input->text.value().isEmpty()) {
+        keep(*unsent, writer, input->text);
+        input->text = QString();
+    }
+    input->setProperty("writer", user());
     if (input->text.value().isEmpty())
         input->text = unsent->take(user());
     return true;
@@ -24,8 +36,7 @@ void BarrageWriting::send(TextInputField *input, const Take &take)
     const QString content = input->text;
     const auto failed = [content, unsent = unsent, user = user()] {
         showToastWithMessage(MainViewController::singleton(), "弹幕发送失败，请稍后再试");
-        QString &texts = (*unsent)[user];
-        texts += (texts.isEmpty() ? "" : " ") + content;
+        keep(*unsent, user, content);
     };
     if (content.size() > 48)
         showToastWithMessage(MainViewController::singleton(), "最长48个字符");
