@@ -35,6 +35,7 @@ class UntoldRecords : public QObject
         return records;
     }
     virtual void send(const QVariantList &records) = 0; // some of them; the others follow
+    virtual QVariant afterDeletion(QVariantMap) const { return {}; }
 
 protected:
     Ask<JsonData> m_telling;
@@ -43,7 +44,13 @@ protected:
     {
         NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) { tellAll(); });
         NotificationCenter::observe(this, deletedNotification, [this](const Notification &deleted) {
-            keep(deleted.userInfo["isAll"].toBool() ? QVariantList() : without(deleted.object.value<QList<qint64>>()));
+            QVariantList records = all();
+            const auto videoIds = deleted.object.value<QList<qint64>>();
+            for (QVariant &record : records)
+                if (deleted.userInfo["isAll"].toBool() || videoIds.contains(videoIdOf(record)))
+                    record = afterDeletion(record.toMap());
+            records.removeIf([](const QVariant &record) { return !record.isValid(); });
+            keep(records);
         });
     }
     void add(const QVariantMap &record) { keep(without({videoIdOf(record)}) << record); }
@@ -57,7 +64,7 @@ protected:
     }
     void failed(const NoAnswer &why)
     {
-        if (!why.refusal)                               // else it waits for the next one, start or sign-in
+        if (!why.refusal || why.refusal->refusesTicket())      // else it waits for the next one, start or sign-in
             DelayedCalls::after(10, this, "tell", [this] { tellAll(); });
     }
 
@@ -109,8 +116,14 @@ class UntoldFavorites : public UntoldRecords
         const QVariantMap wish = wishes[m_turn++ % wishes.size()].toMap();     // one without an answer doesn't hold up the others
         m_telling.ask(UserFavoritesConn::favoriteOperation(qint32(videoIdOf(wish)), flag(wish["isFavorite"])),
                       [=, this](const auto &) { answered(wish, true); }, [=, this](const NoAnswer &why) {
-            why.refusal && !why.refusal->refusesTicket() ? answered(wish, false) : failed(why);
+            const bool mayWait = !why.refusal || why.refusal->refusesTicket();
+            mayWait && UserDefaults::synchronize() ? failed(why) : answered(wish, false);
         });
+    }
+    QVariant afterDeletion(QVariantMap wish) const override
+    {
+        wish["isFavorite"] = false;                     // the service may take the last one only now
+        return wish;
     }
     void answered(const QVariantMap &wish, bool isTaken)
     {

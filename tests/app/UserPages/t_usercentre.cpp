@@ -413,12 +413,22 @@ private slots:
         SOON_EQUAL(column(closed->rows(), "videoId"), "201001");
         fail("/v1/user/addFavorite");
         tellFavorite(film(101001), true, {});
-        QCOMPARE(untold("UntoldFavorites."), 1);
+        closed->didSelectRow(0);
+        closed->doDelete();
+        SOON(closed->isEmpty.value());
+        QCOMPARE(untold("UntoldFavorites."), 1);        // the only row isn't all
+        service.set({});
+        SOON((DelayedCalls::elapse(10), column(list->rows(), "videoId")) == "101001");
+        closed->viewWillAppear(false);
+        SOON_EQUAL(closed->rows()->rowCount(), 1);
+        fail("/v1/user/addFavorite");
+        tellFavorite(film(102001), true, {});
         closed->selectAll();
         closed->doDelete();
         closed.reset();                                 // before the answer
         SOON(list->isEmpty);
-        QCOMPARE(untold("UntoldFavorites."), 0);
+        UserDefaults::reload();
+        QVERIFY(!favoriteAsTapped(102001, true));
     }
 
     void aGuestsLikeNeedsNoNetwork()
@@ -435,13 +445,14 @@ private slots:
 
     void theViewerHearsThatThereIsNoRoomForAFavourite()
     {
-        for (const bool isGuest : {true, false}) {
-            if (!isGuest)
+        for (const char *const answer : {"to a guest", "refusal", "none"}) {
+            if (answer != QLatin1String("to a guest"))
                 signIn("xiaoman");
-            answerWith("/v1/user/addFavorite", {{"err_code", 10009}});
+            const QJsonObject refusal{{"values", QJsonObject{{"err_code", 10009}}}}, none{{"drop", true}};
+            service.set({{"/v1/user/addFavorite", answer == QLatin1String("none") ? none : refusal}});
             LikeButton button;
             button.setUserFavoritesData(film(101001));
-            const FullDisk none;
+            const FullDisk full;
             button.click();
             SOON_EQUAL(toastOn(root), "收藏未能保存，请检查手机的剩余空间");
             QVERIFY(!button.isSelect && !ZodeRIMyFavorites::singleton().count() && !favoriteAsTapped(101001, false));

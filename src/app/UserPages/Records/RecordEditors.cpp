@@ -63,13 +63,18 @@ void RecordEditor::didSelectRow(int row)
     const QVariant videoId = m_rows.rows().value(row).value("videoId");
     if (!videoId.isValid())
         return;
+    m_isAll = false;
     QList<qint64> selection = m_selection;
     if (!selection.removeOne(videoId.toLongLong()))
         selection << videoId.toLongLong();
     select(selection);
 }
 
-void RecordEditor::selectAll() { select(isSelectedAll ? QList<qint64>() : allVideoIds()); }
+void RecordEditor::selectAll()
+{
+    m_isAll = !isSelectedAll;
+    select(m_isAll ? allVideoIds() : QList<qint64>());
+}
 
 void RecordEditor::select(const QList<qint64> &videoIds)
 {
@@ -93,10 +98,9 @@ void RecordEditor::doDelete()
     QStringList ids;
     for (const qint64 videoId : videoIds)
         ids << QString::number(videoId);
-    const bool isAll = isSelectedAll;
     // Goes on when the editor is closed.
     const char *const deleted = m_source->deletedNotification();
-    ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, didDelete = m_didDelete](const auto &) {
+    ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, isAll = m_isAll, didDelete = m_didDelete](const auto &) {
         if (didDelete)
             didDelete(videoIds);
         NotificationCenter::post(deleted, QVariant::fromValue(videoIds), {{"isAll", isAll}});
