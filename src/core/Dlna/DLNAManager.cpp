@@ -297,11 +297,12 @@ void DLNAManager::speakerDidPlayAnother(const MediaDevicePtr &speaker)
 {
     if (!isFollowed(speaker))
         return;
+    const bool hasBegun = m_start == Reached, isRedirected = speaker->address != m_item->url;
     const bool isAsLong = std::abs(double(speaker->duration) - m_item->duration) <= 5;          // the service's may be off
-    if (m_start != Reached && isAsLong)
-        speaker->address = speaker->toldAddress;        // it's this one, redirected as it began
-    else if (speaker->address == m_item->url || (speaker->duration > 0 && !isAsLong))
+    if (speaker->redirection.isEmpty() || (speaker->duration > 0 && !isAsLong) || (hasBegun && !isRedirected))
         return leaveToAnother();
+    if (!hasBegun)
+        speaker->address = speaker->redirection;
     speaker->film = PPMediaDevice::Own;                 // after a seek it may be redirected anew
 }
 

@@ -53,7 +53,7 @@ public:
     bool isWaiting = false;                             // in mid-film, for its network
     bool stopRequested = false;                         // until the next address: its positions don't count
     QString address;                                    // what it was given to play, or redirected to, until it has answered a Stop
-    QString toldAddress;                                // the last that was neither
+    QString redirection;                                // the last told that was neither; none when it is surely another's
     enum { Untold, Own, Anothers } film = Untold;       // whose it has, by the address that it tells
     std::optional<qint64> toldPosition;                 // in the present film, as it said last
     bool isPositionUpdate() const { return toldPosition.has_value(); }

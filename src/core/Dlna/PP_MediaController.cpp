@@ -206,15 +206,14 @@ void PP_MediaController::onMediaInfo(const Reply &reply)
 void PP_MediaController::onAddressTold(const Reply &reply)
 {
     PPMediaDevice &speaker = *reply.speaker;
-    const QString address = reply.results["CurrentURI"];
+    const QString address = reply.results["CurrentURI"], metaData = reply.results["CurrentURIMetaData"];
     if (address.isEmpty() || speaker.stopRequested)
         return;
-    const bool isRedirected = reply.results["CurrentURIMetaData"].contains(speaker.address.toHtmlEscaped());      // it was given with that
-    if (address == speaker.address || isRedirected) {
+    if (address == speaker.address || metaData.contains(speaker.address.toHtmlEscaped())) {        // it was given with that
         speaker.film = PPMediaDevice::Own;
     } else if (speaker.film == PPMediaDevice::Own && (speaker.isPlaying || speaker.isPause || speaker.isWaiting)) {
         speaker.film = PPMediaDevice::Anothers;
-        speaker.toldAddress = address;
+        speaker.redirection = metaData.contains("<res") ? QString() : address;
         speaker.duration = rendererSeconds(reply.results["MediaDuration"]).value_or(0);     // by which a redirect is known
         post(&Told::speakerDidPlayAnother, reply.speaker);
     }

@@ -525,7 +525,9 @@ private slots:
         QTest::addColumn<QString>("length");
         QTest::addColumn<QStringList>("sent");
         QTest::newRow("another's") << "" << "0:01:50" << QStringList();
+        QTest::newRow("another's, as long") << "<res>http://b/f</res>" << "0:02:00" << QStringList();
         QTest::newRow("redirected") << "" << "0:02:04" << QStringList{"Seek REL_TIME 00:00:30"};
+        QTest::newRow("redirected, its length to come") << "" << "0:00:00" << QStringList{"Seek REL_TIME 00:00:30"};
         QTest::newRow("redirected, by its metadata") << "of http://a/f" << "0:00:00" << QStringList{"Seek REL_TIME 00:00:30"};
     }
     void anotherAddressWhileItLoadsIsAnothersFilmOrARedirect()
