@@ -116,8 +116,7 @@ class UntoldFavorites : public UntoldRecords
         const QVariantMap wish = wishes[m_turn++ % wishes.size()].toMap();     // one without an answer doesn't hold up the others
         m_telling.ask(UserFavoritesConn::favoriteOperation(qint32(videoIdOf(wish)), flag(wish["isFavorite"])),
                       [=, this](const auto &) { answered(wish, true); }, [=, this](const NoAnswer &why) {
-            const bool mayWait = !why.refusal || why.refusal->refusesTicket();
-            mayWait && UserDefaults::synchronize() ? failed(why) : answered(wish, false);
+            why.refusal && !why.refusal->refusesTicket() ? answered(wish, false) : failed(why);
         });
     }
     QVariant afterDeletion(QVariantMap wish) const override

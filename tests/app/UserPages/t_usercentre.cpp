@@ -445,14 +445,13 @@ private slots:
 
     void theViewerHearsThatThereIsNoRoomForAFavourite()
     {
-        for (const char *const answer : {"to a guest", "refusal", "none"}) {
-            if (answer != QLatin1String("to a guest"))
+        for (const bool isGuest : {true, false}) {
+            if (!isGuest)
                 signIn("xiaoman");
-            const QJsonObject refusal{{"values", QJsonObject{{"err_code", 10009}}}}, none{{"drop", true}};
-            service.set({{"/v1/user/addFavorite", answer == QLatin1String("none") ? none : refusal}});
+            answerWith("/v1/user/addFavorite", {{"err_code", 10009}});
             LikeButton button;
             button.setUserFavoritesData(film(101001));
-            const FullDisk full;
+            const FullDisk none;
             button.click();
             SOON_EQUAL(toastOn(root), "收藏未能保存，请检查手机的剩余空间");
             QVERIFY(!button.isSelect && !ZodeRIMyFavorites::singleton().count() && !favoriteAsTapped(101001, false));
