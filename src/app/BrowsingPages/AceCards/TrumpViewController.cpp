@@ -44,7 +44,9 @@ void TrumpViewController::startOperation()
 {
     isLoading = m_cards.isEmpty();
     const auto ended = [this](bool isFailed) { isLoading = false, isLoadFailed = isFailed; };
-    m_trumpOperation.ask(TrumpChannelList::buildOperation(),
+    const OperationPtr call = TrumpChannelList::buildOperation();
+    call->enableCache &= m_cards.isEmpty();             // or the kept copy would take back what the viewer has tapped since
+    m_trumpOperation.ask(call,
                          [=, this](const auto &reply) { ended(false), operationComplete(reply->dataRecords()); },
                          [=](const auto &) { ended(true); });
 }
