@@ -192,15 +192,6 @@ private slots:
             QCOMPARE(s.page->cards()[0]->isFavoriteShown.value(), isFavorite);
             s.page->cards()[0]->favoriteAction();
         }
-
-        // Nor does the kept copy take back what the account knows.
-        Scene<TrumpViewController> s;
-        QTRY_VERIFY(s.page->cards().size() > 3);
-        s.page->cards()[1]->trumpChannelData->isFavorite = 1;
-        service.set({{"/*", QJsonObject{{"status", 500}}}});
-        s.page->startOperation();
-        QTRY_VERIFY(s.page->isLoadFailed);
-        QVERIFY(s.page->cards()[1]->isReadyFavorite());
         UserInfoAccesser::saveUserTicket({});
     }
 

@@ -44,9 +44,7 @@ void TrumpViewController::startOperation()
 {
     isLoading = m_cards.isEmpty();
     const auto ended = [this](bool isFailed) { isLoading = false, isLoadFailed = isFailed; };
-    const OperationPtr call = TrumpChannelList::buildOperation();
-    call->enableCache &= m_cards.isEmpty();             // or the kept copy would take back what the viewer has tapped since
-    m_trumpOperation.ask(call,
+    m_trumpOperation.ask(TrumpChannelList::buildOperation(),
                          [=, this](const auto &reply) { ended(false), operationComplete(reply->dataRecords()); },
                          [=](const auto &) { ended(true); });
 }
