@@ -451,10 +451,12 @@ private slots:
             answerWith("/v1/user/addFavorite", {{"err_code", 10009}});
             LikeButton button;
             button.setUserFavoritesData(film(101001));
+            bool isTold = false;
+            button.getIsLike([&](bool isFavorite) { isTold = isFavorite; });
             const FullDisk none;
             button.click();
             SOON_EQUAL(toastOn(root), "收藏未能保存，请检查手机的剩余空间");
-            QVERIFY(!button.isSelect && !ZodeRIMyFavorites::singleton().count() && !favoriteAsTapped(101001, false));
+            QVERIFY(!button.isSelect && !isTold && !ZodeRIMyFavorites::singleton().count() && !favoriteAsTapped(101001, false));
         }
     }
 
