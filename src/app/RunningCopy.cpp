@@ -17,6 +17,14 @@ static QFile &lockFile()
     return *file;
 }
 
+// In the user's own runtime folder, which nobody else can enter.
+static QString socketName()
+{
+    const QByteArray folder = QDir(Folders::home()).canonicalPath().toUtf8();
+    return QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/zoderi-"
+        + QCryptographicHash::hash(folder, QCryptographicHash::Sha1).toHex().left(16);
+}
+
 RunningCopy::RunningCopy() : m_lock(lockFile())
 {
     QDir().mkpath(Folders::home());
@@ -29,7 +37,8 @@ bool RunningCopy::handOver(const QString &link, const QByteArray &token)
     for (; flock(m_lock.handle(), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; QThread::msleep(50)) {
         m_lock.seek(0);
         QLocalSocket socket;
-        socket.connectToServer(QString::fromUtf8(m_lock.readAll()));
+        const QByteArray name = m_lock.readAll();       // empty when there was no room for it
+        socket.connectToServer(name.isEmpty() ? socketName() : QString::fromUtf8(name));
         if (socket.waitForConnected(1000) && socket.write(link.toUtf8() + ' ' + token + '\n') > 0 && socket.waitForReadyRead(int(patience.remainingTime()))) {
             fputs(link.isEmpty() ? "Zoderi runs already.\n" : "Zoderi runs already and opens the link.\n", stderr);
             return true;
@@ -44,10 +53,7 @@ bool RunningCopy::handOver(const QString &link, const QByteArray &token)
 
 void RunningCopy::listen(std::function<void(const QString &, const QByteArray &)> opened)
 {
-    // In the user's own runtime folder, which nobody else can enter.
-    const QByteArray folder = QDir(Folders::home()).canonicalPath().toUtf8();
-    const QString name = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/zoderi-"
-        + QCryptographicHash::hash(folder, QCryptographicHash::Sha1).toHex().left(16);
+    const QString name = socketName();
     QLocalServer::removeServer(name);                   // what a crash left
     m_server.setSocketOptions(QLocalServer::UserAccessOption);
     if (!m_server.listen(name))

@@ -5,6 +5,7 @@
 #include "platform/RunLoop.h"
 #include "platform/SecretFile.h"
 #include "platform/SignalStack.h"
+#include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QFile>
 #include <QFileInfo>
@@ -72,11 +73,19 @@ bool keepInFile(const QString &service, const QVariant &secret)
     return true;
 }
 
+void writeLater()
+{
+    DelayedCalls::cancel(qApp, "keychain");
+    DelayedCalls::after(10, qApp, "keychain", Keychain::writeUnwritten);
+}
+
 int change(const QString &service, const QVariant &secret, Keychain::Change change)
 {
     const bool isWritten = keepInFile(service, secret);
-    if (!isWritten && change == Keychain::Anyway)
+    if (!isWritten && change == Keychain::Anyway) {
         unwritten.insert(service, secret);
+        writeLater();
+    }
     if (isWritten || change == Keychain::Anyway)
         missed.remove(service);
     return isWritten ? Keychain::ok : Keychain::notWritten;
@@ -217,8 +226,8 @@ int Keychain::remove(const QString &service, Change change)
 void Keychain::writeUnwritten()
 {
     const std::lock_guard guard(keychainLock);
-    if (!unwritten.isEmpty())
-        keepInFile(unwritten.firstKey(), unwritten.first());    // takes the others along
+    if (!unwritten.isEmpty() && !keepInFile(unwritten.firstKey(), unwritten.first()))       // takes the others along
+        writeLater();
 }
 
 void Keychain::reload()

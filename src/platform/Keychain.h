@@ -7,7 +7,7 @@
 // While the keyring doesn't give the key, and where there is none, secrets lie in a second file with its key beside it.
 // They join the others when the keyring opens. A home folder that was chosen has only that second file.
 // Any thread. Read once, then answered from memory. A failed write leaves the old item as it was, unless the change must
-// hold anyway: then it counts from now on, and goes to the disk with the next write that succeeds.
+// hold anyway: then it counts from now on, and goes to the disk once there is room.
 namespace Keychain {
 constexpr int ok = 0;
 constexpr int notFound = -25300;

@@ -54,18 +54,38 @@ Store &store()
     return *one;
 }
 
-void save()
+// On a full disk, what has been done would come back as still to do. So the room for a change is held beside the file.
+bool write(const QString &path, const QVariantMap &values)
+{
+    QFile room(path + QStringLiteral(".room"));
+    const bool isWritten = Archive::write(path, values) || (room.remove() && Archive::write(path, values));
+    if (const qint64 missing = 65536 - room.size(); missing > 0 && room.open(QFile::Append | QFile::Unbuffered))
+        room.write(QByteArray(missing, ' '));           // or what there is
+    return isWritten;
+}
+
+bool save()
 {
     {
         std::lock_guard guard(store().lock);
         store().saving = false;
         if (!QFileInfo::exists(store().path.section(QLatin1Char('/'), 0, -2)))
-            return;                                     // the whole home is gone
+            return true;                                // the whole home is gone
     }
-    UserDefaults::synchronize();
+    return UserDefaults::synchronize();
 }
 
-void saveAtTheEnd() { qAddPostRoutine(save); }
+void saveAfter(double seconds)
+{
+    DelayedCalls::after(seconds, &store().saver, "save", [] {
+        onGlobalQueue([] {
+            if (!save())
+                saveAfter(10);
+        });
+    });
+}
+
+void saveAtTheEnd() { qAddPostRoutine([] { save(); }); }
 Q_COREAPP_STARTUP_FUNCTION(saveAtTheEnd)
 }
 
@@ -89,7 +109,7 @@ void UserDefaults::set(const QString &key, const QVariant &value)
         if (std::exchange(store().saving, true))
             return;
     }
-    DelayedCalls::after(1, &store().saver, "save", [] { onGlobalQueue(save); });
+    saveAfter(1);
 }
 
 void UserDefaults::remove(const QString &key) { set(key, {}); }
@@ -117,7 +137,7 @@ bool UserDefaults::synchronize()
         path = store().path;
         changes = store().changes;
     }
-    if (!Archive::write(path, values))
+    if (!write(path, values))
         return false;
     std::lock_guard guard(store().lock);
     store().written = changes;

@@ -1,7 +1,8 @@
 #pragma once
 #include "NetworkModel/Ask.h"
-#include "PlayRecords/LocalRecords.h"
+#include "PlayRecords/LocalStores.h"
 #include "ServiceApi/PlayHistory.h"
+#include "ServiceApi/Template.h"
 #include <QObject>
 
 // Hands the device's records of one kind to the signed-in account, the oldest first, 15 at a time. What the service has
@@ -42,10 +43,15 @@ class RecordSyncOf : public RecordSync
     }
     void removeBatch() override
     {
-        for (const auto &taken : std::exchange(m_batch, {}))
+        QList<qint64> videoIds;
+        for (const auto &taken : std::exchange(m_batch, {})) {
+            videoIds << integer(taken->videoId);
             if (Store::singleton().objectAtKey(taken->key()) == taken)      // not one that was made meanwhile
                 Store::singleton().removeObjectForKey(taken->key());
+        }
         Store::singleton().save();
+        if constexpr (std::is_same_v<Store, ZodeRIMyFavorites>)
+            TrumpChannelList::keepFavorites(videoIds, true);
     }
     OperationPtr buildOperation(const QByteArray &list) override { return build(list); }
 };

@@ -1,6 +1,7 @@
 #include "PlayRecords/UntoldRecords.h"
 #include "NetworkModel/Ask.h"
 #include "PlayRecords/LocalStores.h"
+#include "ServiceApi/Template.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
 #include "platform/NotificationCenter.h"
@@ -16,16 +17,13 @@ constexpr auto noRoomMessage = "收藏未能保存，请检查手机的剩余空
 
 qint64 videoIdOf(const QVariant &record) { return integer(record.toMap()["videoId"]); }
 
-// The latest of each video. In the defaults, the signed-in user's alone.
+// The latest of each video. In the defaults, each user's own.
 class UntoldRecords : public QObject
 {
     const QString m_name;
-    QString key() const { return m_name + text(UserInfoAccesser::getUserInfo()->uid); }
-    void keep(const QVariantList &records)
+    void keep(const QString &key, const QVariantList &records)
     {
-        if (!UserInfoAccesser::isLogin())
-            return;
-        UserDefaults::set(key(), records.isEmpty() ? QVariant() : records);
+        UserDefaults::set(key, records.isEmpty() ? QVariant() : records);
         UserDefaults::synchronize();                    // or, after a kill, what was deleted would be told
     }
     QVariantList without(const QList<qint64> &videoIds) const
@@ -40,9 +38,14 @@ class UntoldRecords : public QObject
 protected:
     Ask<JsonData> m_telling;
 
+    QString key() const { return m_name + text(UserInfoAccesser::getUserInfo()->uid); }
+    bool isTelling() const { return m_telling.operation() && !m_telling.operation()->isFinished(); }
     UntoldRecords(const QString &name, const QString &deletedNotification) : QObject(qApp), m_name(name)
     {
-        NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) { tellAll(); });
+        NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) {
+            if (!isTelling())                           // who has just signed out still gets his answer
+                tellAll();
+        });
         NotificationCenter::observe(this, deletedNotification, [this](const Notification &deleted) {
             QVariantList records = all();
             const auto videoIds = deleted.object.value<QList<qint64>>();
@@ -50,15 +53,16 @@ protected:
                 if (deleted.userInfo["isAll"].toBool() || videoIds.contains(videoIdOf(record)))
                     record = afterDeletion(record.toMap());
             records.removeIf([](const QVariant &record) { return !record.isValid(); });
-            keep(records);
+            if (UserInfoAccesser::isLogin())
+                keep(key(), records);
         });
     }
-    void add(const QVariantMap &record) { keep(without({videoIdOf(record)}) << record); }
-    void told(const QVariantList &records)
+    void add(const QVariantMap &record) { keep(key(), without({videoIdOf(record)}) << record); }
+    void told(const QString &key, const QVariantList &records)
     {
-        QVariantList rest = all();
+        QVariantList rest = UserDefaults::value(key).toList();
         rest.removeIf([&](const QVariant &record) { return records.contains(record); });
-        keep(rest);
+        keep(key, rest);
         NotificationCenter::post(recordsChangedNotification);
         tellAll();
     }
@@ -86,10 +90,10 @@ class UntoldPlaces : public UntoldRecords
     {
         const QVariantList batch = places.mid(0, 15);
         const QByteArray list = QJsonDocument(QJsonArray::fromVariantList(batch)).toJson();
-        m_telling.ask(UserSynchronize::buildPlayRecordSyncOperation(list), [=, this](const auto &reply) {
+        m_telling.ask(UserSynchronize::buildPlayRecordSyncOperation(list), [=, this, key = key()](const auto &reply) {
             const auto taken = record<UserSynchronizeResult>(reply->data);
             if (taken && integer(taken->result) == 1)
-                told(batch);
+                told(key, batch);
         }, [this](const NoAnswer &why) { failed(why); });
     }
 
@@ -101,7 +105,7 @@ public:
         const QVariantMap place = play.toDictionary();
         add(place);
         m_telling.ask(UserPlayRecordConn::addRecord(qint32(integer(play.videoId)), text(play.playTime), flag(play.isEnd)),
-                      [=, this](const auto &) { told({place}); }, [this](const NoAnswer &why) { failed(why); });
+                      [=, this, key = key()](const auto &) { told(key, {place}); }, [this](const NoAnswer &why) { failed(why); });
     }
 };
 
@@ -115,8 +119,8 @@ class UntoldFavorites : public UntoldRecords
     {
         const QVariantMap wish = wishes[m_turn++ % wishes.size()].toMap();     // one without an answer doesn't hold up the others
         m_telling.ask(UserFavoritesConn::favoriteOperation(qint32(videoIdOf(wish)), flag(wish["isFavorite"])),
-                      [=, this](const auto &) { answered(wish, true); }, [=, this](const NoAnswer &why) {
-            why.refusal && !why.refusal->refusesTicket() ? answered(wish, false) : failed(why);
+                      [=, this, key = key()](const auto &) { answered(key, wish, true); }, [=, this, key = key()](const NoAnswer &why) {
+            why.refusal && !why.refusal->refusesTicket() ? answered(key, wish, false) : failed(why);
         });
     }
     QVariant afterDeletion(QVariantMap wish) const override
@@ -124,26 +128,33 @@ class UntoldFavorites : public UntoldRecords
         wish["isFavorite"] = false;                     // the service may take the last one only now
         return wish;
     }
-    void answered(const QVariantMap &wish, bool isTaken)
+    void answered(const QString &key, const QVariantMap &wish, bool isTaken)
     {
         const auto video = std::make_shared<UserFavoritesData>();
         video->decode(wish);
         const bool isFavorite = flag(wish["isFavorite"]), isLatest = all().contains(wish);
         const bool isStored = (isTaken && isFavorite) || ZodeRIMyFavorites::singleton().keep(video, isFavorite);
-        told({wish});
+        told(key, {wish});
+        if (isTaken && key == this->key())
+            TrumpChannelList::keepFavorites({videoIdOf(wish)}, isFavorite);
         if (const FavoriteLost lost = m_lost.value(videoIdOf(wish)); lost && isLatest && !isStored)
             lost(noRoomMessage);
     }
 
 public:
-    UntoldFavorites() : UntoldRecords("UntoldFavorites.", "FavoritesDeleted") {}
+    UntoldFavorites() : UntoldRecords("UntoldFavorites.", "FavoritesDeleted")
+    {
+        NotificationCenter::observe(this, "FavoritesDeleted", [](const Notification &deleted) {
+            TrumpChannelList::keepFavorites(deleted.object.value<QList<qint64>>(), false);
+        });
+    }
     void tell(const UserFavoritesData &video, bool isFavorite, const FavoriteLost &lost)
     {
         QVariantMap wish = video.toDictionary();
         wish["isFavorite"] = isFavorite;
         add(wish);
         m_lost[videoIdOf(wish)] = lost;
-        if (const auto &last = m_telling.operation(); !last || last->isFinished())
+        if (!isTelling())
             tellAll();
     }
 };

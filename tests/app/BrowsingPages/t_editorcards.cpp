@@ -2,6 +2,8 @@
 #include "BrowsingPages/ChannelEditor/ChannelManageViewController.h"
 #include "FaceWindow.h"
 #include "PlayRecords/LocalStores.h"
+#include "PlayRecords/UntoldRecords.h"
+#include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "Soon.h"
 #include "TestService.h"
@@ -193,6 +195,33 @@ private slots:
             s.page->cards()[0]->favoriteAction();
         }
         UserInfoAccesser::saveUserTicket({});
+    }
+
+    void aStarStaysAsItWasTapped()
+    {
+        UserInfoAccesser::saveUserTicket(service.signIn());
+        const char *const cards = "/channel/getWPDetail";
+        {
+            Scene<TrumpViewController> s;
+            QTRY_VERIFY(s.page->cards().size() > 3 && !s.page->isLoading);
+            service.set({{cards, QJsonObject{{"rate", 10000}}}});      // the answer is of before the tap
+            service.clearLog();
+            s.page->viewWillAppear(false);
+            QTRY_COMPARE(service.log(cards).size(), 1);
+            s.page->cards()[1]->favoriteAction();
+            QTRY_VERIFY(!favoriteAsTapped(s.page->cards()[1]->trumpChannelData->videoId, false));      // the service knows it
+            QTRY_VERIFY(service.log(cards).size() > 1);
+            QVERIFY(s.page->cards()[1]->isFavoriteShown);
+        }
+        service.set({{cards, QJsonObject{{"drop", true}}}});
+        const auto user = std::make_shared<UserInfoData>();
+        user->ticket = "another";
+        for (const bool isFavorite : {true, false, true}) {             // the kept cards show it only while he is signed in
+            Scene<TrumpViewController> s;
+            QTRY_VERIFY(s.page->cards().size() > 3);
+            QCOMPARE(s.page->cards()[1]->isFavoriteShown.value(), isFavorite);
+            isFavorite ? signOutLocally() : void(completeSignIn(SignInPath::Quick, user));
+        }
     }
 
     void eachKindOfCardOpens()

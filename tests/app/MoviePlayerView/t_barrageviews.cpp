@@ -242,6 +242,8 @@ private slots:
         other->edit("his");
         other->resignFirstResponder();
         UserInfoAccesser::saveUserData(nullptr);
+        NotificationCenter::post("turnOnUpload");
+        QVERIFY(other->text.value().isEmpty());
         QVERIFY(other->becomeFirstResponder() && other->text.value().contains("one") && other->text.value().contains("two"));
         QVERIFY(!other->text.value().contains("his"));
 

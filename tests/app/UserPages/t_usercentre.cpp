@@ -495,6 +495,21 @@ private slots:
         signOutLocally();
     }
 
+    void whoSignsOutIsAnsweredAllTheSame()
+    {
+        signIn("guest");
+        service.set({{"/v1/user/addFavorite", QJsonObject{{"delay", 300}}}});
+        bool isAnswered = false;
+        QObject ears;
+        NotificationCenter::observe(&ears, recordsChangedNotification, [&](const Notification &) { isAnswered = true; });
+        tellFavorite(film(104001), true, {});
+        endSignIn();
+        SOON(isAnswered);
+        signIn("guest");
+        QVERIFY(!favoriteAsTapped(104001, false));
+        signOutLocally();
+    }
+
     void aSecondTapDoesNotOvertakeTheFirst()
     {
         signIn("guest");

@@ -12,6 +12,7 @@
 #include "platform/Device.h"
 #include "platform/Folders.h"
 #include "platform/Keychain.h"
+#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 #include <QDirIterator>
 #include <QJsonDocument>
@@ -130,7 +131,7 @@ private slots:
         QCOMPARE(UserInfoAccesser::getUserTicket(), "TICKET-8");
 
         during<FullDisk>([&] { become("", nullptr); });
-        Keychain::writeUnwritten();                     // as going into the background does
+        DelayedCalls::elapse(10);
         Keychain::reload();
         QVERIFY(!UserInfoAccesser::isLogin() && !UserInfoAccesser::getUserInfo()->uid.isValid());
     }

@@ -30,6 +30,11 @@ void TrumpViewController::viewDidLoad()
             if (MainViewController::singleton()->isCurrent(Ways::cardsTab))
                 startOperation();
         });
+    NotificationCenter::observe(this, keptCardsChangedNotification, [this](const Notification &changed) {
+        operationComplete(record<TrumpChannelList>(changed.object)->dataRecords());
+        if (isOnDisplay)                                // an answer that was asked for before would show the old star
+            startOperation();
+    });
 }
 
 void TrumpViewController::viewWillAppear(bool) { startOperation(); }
@@ -59,8 +64,12 @@ void TrumpViewController::operationComplete(const QList<std::shared_ptr<TrumpCha
         m_cards << new TrumpCardView(this);
         m_cards.last()->trumpDelegate = static_cast<TrumpCardDelegate *>(this);
     }
-    for (qsizetype at = 0; at < entries.size(); ++at)
-        m_cards[at]->setContentWithData(entries[at], m_admired.contains(admireKeyOf(*entries[at])));
+    for (qsizetype at = 0; at < entries.size(); ++at) {
+        const auto admired = m_admired.constFind(admireKeyOf(*entries[at]));
+        if (admired != m_admired.cend())
+            entries[at]->admireCount = std::max(integer(entries[at]->admireCount), *admired);
+        m_cards[at]->setContentWithData(entries[at], admired != m_admired.cend());
+    }
     if (isOtherCount) {
         const QList<QObject *> views(m_cards.begin(), m_cards.end());
         m_ring.replace(views.size() == 2 ? views + views : views);
@@ -100,8 +109,7 @@ void TrumpViewController::admireAction(TrumpCardView *card)
     TrumpChannelData &entry = *card->trumpChannelData;
     if (m_admired.contains(admireKeyOf(entry)))
         return;
-    m_admired << admireKeyOf(entry);
-    entry.admireCount = integer(entry.admireCount) + 1;
+    entry.admireCount = m_admired[admireKeyOf(entry)] = integer(entry.admireCount) + 1;
     SupportOperation::postSupport(integer(entry.videoId), QStringLiteral("1"))->startOperation();
 }
 

@@ -4,7 +4,7 @@
 #include "NetworkModel/Ask.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Widgets/CustomPageControl.h"
-#include <QSet>
+#include <QHash>
 
 // The tab of featured programmes: one card at a time, endlessly, over its own blurred picture.
 class TrumpViewController : public BaseViewController, private TrumpCardDelegate
@@ -45,5 +45,5 @@ private:
     Ask<TrumpChannelList> m_trumpOperation;
     QList<TrumpCardView *> m_cards;
     ViewList m_ring{this};                              // two cards stand in it twice, so that each has two neighbours
-    QSet<QString> m_admired;
+    QHash<QString, qint64> m_admired;                   // the counts with the viewer's own like, which may not be counted yet
 };

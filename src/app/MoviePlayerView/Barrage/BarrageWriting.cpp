@@ -5,6 +5,7 @@
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Input/TextInputField.h"
 #include "UIHelpper/Ways.h"
+#include "platform/NotificationCenter.h"
 
 static QString user() { return text(UserInfoAccesser::getUserInfo()->uid); }
 
@@ -14,17 +15,29 @@ static void keep(BarrageWriting::Texts &texts, const QString &user, const QStrin
     text += (text.isEmpty() ? "" : " ") + content;
 }
 
+// What stands there waits for who has written it.
+static void putAway(TextInputField *input)
+{
+    const QString writer = input->property("writer").toString();
+    if (writer == user() || input->text.value().isEmpty())
+        return;
+    keep(*BarrageWriting::unsent, writer, input->text);
+    input->text = QString();
+}
+
 bool BarrageWriting::mayBegin(TextInputField *input, int loginTag)
 {
     if (!UserInfoAccesser::isLogin()) {
         Ways::openLogin(loginTag, false);
         return false;
     }
-    const QString writer = input->property("writer").toString();       // of the text that stands there
-    if (writer != user() && !input->text.value().isEmpty()) {
-        keep(*unsent, writer, input->text);
-        input->text = QString();
-    }
+    if (!input->property("writer").isValid())
+        NotificationCenter::observe(input, "turnOnUpload", [=](const Notification &) {
+            putAway(input);
+            if (!UserInfoAccesser::isLogin())
+                input->resignFirstResponder();          // what is typed now would go nowhere
+        });
+    putAway(input);
     input->setProperty("writer", user());
     if (input->text.value().isEmpty())
         input->text = unsent->take(user());

@@ -28,6 +28,10 @@ void RecordEditor::viewDidLoad()
         m_source->updateData();
     });
     NotificationCenter::observe(this, dayChangedNotification, [this](const Notification &) { m_source->updateData(); });
+    NotificationCenter::observe(this, recordsChangedNotification, [this](const Notification &) {
+        if (m_selection.isEmpty())                      // else it is once nothing is selected
+            m_source->updateData();
+    });
     setCloseButton([this] { dismissViewController(); });
 }
 
@@ -79,11 +83,11 @@ void RecordEditor::selectAll()
 void RecordEditor::select(const QList<qint64> &videoIds)
 {
     m_selection = videoIds;
-    if (!videoIds.isEmpty()) {                          // a late answer would put other rows in their places
-        m_source->callOff();
-        isLoadFailed = m_source->hasFailed;
-    }
     refreshSelectedNumber();
+    if (videoIds.isEmpty())
+        return m_source->updateData();
+    m_source->callOff();                                // a late answer would put other rows in their places
+    isLoadFailed = m_source->hasFailed;
 }
 
 void RecordEditor::doDelete()
