@@ -100,6 +100,7 @@ void DLNAManager::DLNAToDevice(const MediaDevicePtr &device, const DLNAMediaItem
     m_state = Connecting;
     m_isFollowing = true;
     m_start = Unsent;
+    m_unsure = {};
     m_positionReports = device->positionReports = 0;
     m_lastTold = 0;
     device->secondsSilent = 0;
@@ -299,8 +300,17 @@ void DLNAManager::speakerDidPlayAnother(const MediaDevicePtr &speaker)
         return;
     const bool hasBegun = m_start == Reached, isRedirected = speaker->address != m_item->url;
     const bool isAsLong = std::abs(double(speaker->duration) - m_item->duration) <= 5;          // the service's may be off
-    if (speaker->redirection.isEmpty() || (speaker->duration > 0 && !isAsLong) || (hasBegun && !isRedirected))
+    if (speaker->redirection.isEmpty() || (speaker->duration > 0 && !isAsLong) || (hasBegun && !isRedirected)) {
+        if (hasBegun && !speaker->redirection.isEmpty() && m_unsure.address == speaker->redirection) {
+            speaker->position = m_unsure.place;
+            makeDelegatesPerformUpdateDevice();
+        }
         return leaveToAnother();
+    }
+    if (speaker->duration > 0)
+        m_unsure = {};
+    else if (m_unsure.address != speaker->redirection)
+        m_unsure = {speaker->redirection, speaker->position};
     if (!hasBegun)
         speaker->address = speaker->redirection;
     speaker->film = PPMediaDevice::Own;                 // after a seek it may be redirected anew

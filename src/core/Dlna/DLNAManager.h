@@ -90,6 +90,7 @@ private:
     std::optional<DLNAMediaItem> m_item;
     bool m_isFollowing = false;                         // not while the renderer still has the film before
     enum { Unsent, Sent, Reached } m_start = Reached;   // the seek to where the item begins
+    struct { QString address; qint64 place = 0; } m_unsure;         // told without a length: it may be another's film; and the place before
     int m_positionReports = 0;                          // of the renderer, as last seen
     qint64 m_lastTold = 0;                              // the position, and for how long it has stood there
     int m_secondsStill = 0;

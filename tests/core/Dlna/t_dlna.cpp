@@ -15,11 +15,13 @@ namespace {
 struct Listener : DLNAManagerDelegate, PPMediaControllerDelegate
 {
     void DLNAManagerDidUpdateDevices(DLNAManager *, const QList<MediaDevicePtr> &devices) override { counts << int(devices.size()); }
+    void DLNAManagerDidUpdateDevice(DLNAManager *, const MediaDevicePtr &device) override { place = device->position; }
     void DLNAManagerDidUpdateState(DLNAManager *, int state) override { states << state; }
     bool shouldAddServer(const MediaDevicePtr &found) override { return server = found, true; }
     void browseDidRespond(const MediaObjectPtr &userData) override { browsed << userData; }
     void didReceiveRequest(const PPMsgBody &body) override { requests << body.deviceUUID + body.instanceID + body.params; }
     QList<int> counts, states;
+    qint64 place = 0;
     MediaDevicePtr server;
     QList<MediaObjectPtr> browsed;
     QStringList requests;
@@ -503,6 +505,7 @@ private slots:
         QTest::addColumn<QString>("toldNext");
         QTest::addColumn<bool>("isOver");
         QTest::newRow("tells addresses") << "http://a/f" << "http://b/f" << true;
+        QTest::newRow("and metadata") << "http://a/f" << "http://b/f <res>" << true;
         QTest::newRow("in another form") << "http://tv/1" << "http://b/f" << false;
         QTest::newRow("not always") << "http://a/f" << "" << false;
     }
@@ -513,9 +516,11 @@ private slots:
         tv->outputs["GetMediaInfo"]["CurrentURI"] = told;
         find();
         play();
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = toldNext;
+        tv->outputs["GetMediaInfo"]["CurrentURI"] = toldNext.section(' ', 0, 0);
+        tv->outputs["GetMediaInfo"]["CurrentURIMetaData"] = toldNext.section(' ', 1);
         passSeconds(2);
         QTEST(heard.states.contains(DLNAManager::Stopped), "isOver");
+        QCOMPARE(heard.place, 31);
         QCOMPARE(manager->stopDLNA(), heard.states.isEmpty());      // it isn't stopped for the other
     }
 
@@ -554,15 +559,16 @@ private slots:
         find();
         cast(0);
         settle();
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
         for (const auto &[address, length] : {std::pair{"http://node1/f", "0:02:04"}, {"http://node2/f", "0:02:04"}, {"http://a/f", "0:02:04"},
                                               {"http://b/f", "0:00:00"}, {"http://b/f", "0:01:50"}}) {
             QVERIFY(!heard.states.contains(DLNAManager::Stopped));
             tv->outputs["GetMediaInfo"] = {{"CurrentURI", address}, {"MediaDuration", length}};
+            tv->outputs["GetPositionInfo"]["RelTime"] = QLatin1String(address) == "http://b/f" ? "0:00:02" : "0:00:09";
             report("TransportState=PLAYING");
             passSeconds(2);
         }
         QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Stopped}));
+        QCOMPARE(heard.place, 9);                       // where ours was
     }
 
     void whatATelevisionMakesOfItsFilmIsNotAnothers()
