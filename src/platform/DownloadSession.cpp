@@ -5,8 +5,10 @@
 #include "platform/Surroundings.h"
 #include "platform/Url.h"
 #include <QCryptographicHash>
+#include <QDeadlineTimer>
 #include <QDir>
 #include <cerrno>
+#include <unistd.h>
 
 static const QString resumeInfoUrlKey = QStringLiteral("NSURLSessionDownloadURL");
 
@@ -126,15 +128,31 @@ void DownloadTask::complete(const Error &error, const QByteArray &resumeData)
         m_session.m_delegate->didFinishEventsForBackgroundURLSession();
 }
 
+// Of a partial file its beginning will do: what isn't on the other disk in time is loaded again.
+static void copyBeginning(const QString &from, const QString &to, const QDeadlineTimer &end)
+{
+    QFile source(from), copy(to);
+    if (!source.open(QIODevice::ReadOnly) || !copy.open(QIODevice::NewOnly | QIODevice::Unbuffered))     // there may be a newer one
+        return;
+    QByteArray block;
+    do
+        block = source.read(1 << 20);
+    while (copy.write(block) == block.size() && fsync(copy.handle()) == 0 && !source.atEnd() && !end.hasExpired());
+}
+
 DownloadSession::DownloadSession(Configuration configuration, DownloadSessionDelegate *delegate)
     : m_configuration(std::move(configuration)), m_delegate(delegate),
       m_folder(Folders::library() + QStringLiteral("/Sessions/") + m_configuration.identifier)
 {
-    // Earlier versions kept the partial files here, too. Those for another disk begin anew, once it is there.
+    // Earlier versions kept the partial files here, too. Those for another disk wait until it is there.
+    const QDeadlineTimer end(1000);
     for (const QString &name : QDir(m_folder).entryList({QStringLiteral("*.partial"), QStringLiteral("*.origin")}, QDir::Files)) {
         QDir().mkpath(m_configuration.partialFolder);
-        if (std::rename(QFile::encodeName(m_folder + u'/' + name), QFile::encodeName(m_configuration.partialFolder + u'/' + name)) != 0 && errno == EXDEV)
-            QFile::remove(m_folder + u'/' + name);
+        const QString before = m_folder + u'/' + name, now = m_configuration.partialFolder + u'/' + name;
+        if (std::rename(QFile::encodeName(before), QFile::encodeName(now)) == 0 || errno != EXDEV)
+            continue;
+        copyBeginning(before, now, end);
+        QFile::remove(before);
     }
     for (const QFileInfo &file : QDir(m_folder).entryInfoList({QStringLiteral("*.task")}, QDir::Files)) {
         const QVariantMap stored = Bundle::readPropertyList(file.filePath());

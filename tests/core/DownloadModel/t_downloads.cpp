@@ -639,14 +639,20 @@ private slots:
     void goesOnAfterAKill_data()
     {
         QTest::addColumn<QString>("then");
-        for (const char *then : {"nothing", "an update", "a start that can't read its list", "damage to its list"})
+        for (const char *then : {"nothing", "an update", "an update for another disk", "a start that can't read its list", "damage to its list"})
             QTest::newRow(then) << then;
     }
 
     void goesOnAfterAKill()
     {
         QFETCH(QString, then);
-        QTemporaryDir folder;
+        const QTemporaryDir folder, disk("/dev/shm/XXXXXX");
+        if (then.endsWith("disk")) {
+            ONLY_FOR(Session | OlderSession);
+            if (QStorageInfo(disk.path()).device() == QStorageInfo(folder.path()).device())
+                QSKIP("there is one disk");
+            QVERIFY(QDir(folder.path()).mkpath("Documents/DownLoad") && QFile::link(disk.path(), folder.filePath("Documents/DownLoad/Movie")));
+        }
         serve({{"stall", 300000}});
         QProcess program;
         launch(program, folder.path(), 2);
@@ -656,8 +662,8 @@ private slots:
         QFETCH_GLOBAL(QByteArray, managerClass);
         QCOMPARE(program.readLine().trimmed(), managerClass);
         const QString place = folder.filePath(kind == Legacy ? "Documents/DownLoad/Temp/" : "Library/Sessions/riv.uvozod.ovuvad/");
-        for (const QFileInfo &file : then == "an update" ? partialFolder(folder.path()).entryInfoList(QDir::Files) : QFileInfoList())
-            QVERIFY(QDir().mkpath(place) && QFile::rename(file.filePath(), place + file.fileName()));
+        for (const QFileInfo &file : then.startsWith("an update") ? partialFolder(folder.path()).entryInfoList(QDir::Files) : QFileInfoList())
+            QVERIFY(QDir().mkpath(place) && QFile::copy(file.filePath(), place + file.fileName()) && QFile::remove(file.filePath()));
         const QString list = folder.filePath("Documents/download.db");
         if (then.startsWith("a start")) {
             QVERIFY(QFile::rename(list, list + ".kept") && QDir().mkdir(list) && runIn(folder.path()));
