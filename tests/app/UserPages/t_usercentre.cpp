@@ -613,6 +613,33 @@ private slots:
         }
     }
 
+    void aSignOutWaitsForWhatIsBeingDeleted()
+    {
+        signIn("zhiyuan");
+        tellFavorite(film(101001), true, {});
+        SOON(!favoriteAsTapped(101001, false));         // the service knows by now
+        auto editor = std::make_unique<EditFavoriteViewController>();
+        editor->viewWillAppear(false);
+        SOON(editor->rows()->rowCount() > 0);
+        service.set({{"/v1/user/removeFavorite", QJsonObject{{"delay", 500}}}});
+        editor->selectAll();
+        editor->doDelete();
+        editor.reset();
+        const qsizetype signOuts = service.log("/v1/user/logout").size();
+        push<SettingsViewController>()->logOut();
+        answerAlert(1);
+        SOON(!UserInfoAccesser::isLogin());             // at once
+        tellFavorite(film(101001), true, {});           // a guest's
+        SOON(service.log("/v1/user/logout").size() > signOuts);
+        QVERIFY(ZodeRIMyFavorites::singleton().isFavorited("101001"));
+        ZodeRIMyFavorites::singleton().clear();
+        signIn("zhiyuan");
+        auto *list = push<FavoriteViewController>();
+        SOON(list->isEmpty.value());
+        root->contentController()->popToRootViewController(false);
+        signOutLocally();
+    }
+
     void aTouchpadTurnsAPickerByWholeRows()
     {
         ProfileViewController page;

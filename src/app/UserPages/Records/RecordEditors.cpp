@@ -23,7 +23,6 @@ void RecordEditor::viewDidLoad()
 {
     insertCustomNavigationBar();
     NotificationCenter::observe(this, m_source->deletedNotification(), [this](const Notification &deleted) {
-        hideHUD();
         m_source->drop(deleted);                        // the new list may not come
         m_source->updateData();
     });
@@ -78,16 +77,25 @@ void RecordEditor::selectAll()
 {
     m_isAll = !isSelectedAll;
     select(m_isAll ? allVideoIds() : QList<qint64>());
+    if (!m_isAll)                                       // a tap on a row leaves the others in their places
+        m_source->updateData();
 }
 
 void RecordEditor::select(const QList<qint64> &videoIds)
 {
     m_selection = videoIds;
     refreshSelectedNumber();
-    if (videoIds.isEmpty())
-        return m_source->updateData();
     m_source->callOff();                                // a late answer would put other rows in their places
     isLoadFailed = m_source->hasFailed;
+}
+
+static int deletionsUnderWay = 0;
+static QList<std::function<void()>> callsAfterDeletions;
+
+bool afterDeletions(const std::function<void()> &call)
+{
+    deletionsUnderWay > 0 ? callsAfterDeletions.append(call) : call();
+    return deletionsUnderWay == 0;
 }
 
 void RecordEditor::doDelete()
@@ -104,17 +112,30 @@ void RecordEditor::doDelete()
         ids << QString::number(videoId);
     // Goes on when the editor is closed.
     const char *const deleted = m_source->deletedNotification();
+    const auto answered = [self = QPointer(this)] {
+        if (--deletionsUnderWay == 0)
+            for (const auto &call : std::exchange(callsAfterDeletions, {}))
+                call();
+        if (self)
+            self->hideHUD();
+    };
+    const auto user = [] { return text(UserInfoAccesser::getUserInfo()->uid); };
+    const auto isSameUser = [=, who = user()] { return user() == who; };
+    ++deletionsUnderWay;
     ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, isAll = m_isAll, didDelete = m_didDelete](const auto &) {
+        answered();
+        if (!isSameUser())                              // who may have taken the same films
+            return;
         if (didDelete)
             didDelete(videoIds);
         NotificationCenter::post(deleted, QVariant::fromValue(videoIds), {{"isAll", isAll}});
         NotificationCenter::post(recordsChangedNotification);
-    }, [=, self = QPointer(this), ticket = UserInfoAccesser::getUserTicket()](const NoAnswer &why) {
-        if (!self && UserInfoAccesser::getUserTicket() == ticket)
+    }, [=, self = QPointer(this)](const NoAnswer &why) {
+        answered();
+        if (!self && (!why.refusal || isSameUser()))
             showToastWithMessage(&KeyWindow::shared(), refusalMessage(why));
         if (!self)
             return;
-        self->hideHUD();
         showToastWithMessage(self, refusalMessage(why));
         self->m_selection = videoIds;
         self->refreshSelectedNumber();

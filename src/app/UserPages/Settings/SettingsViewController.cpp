@@ -14,6 +14,7 @@
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pictures/ImageDownloader.h"
+#include "UserPages/Records/RecordEditors.h"
 #include "UserPages/Settings/AboutViewController.h"
 #include "UserPages/Settings/DefinitionView.h"
 #include "platform/Device.h"
@@ -205,10 +206,11 @@ void SettingsViewController::logOut()
     askToConfirm(this, "确定要退出吗？", "退出", [this] {
         showWithLabel("正在登出");
         m_ticketToEnd = UserInfoAccesser::getUserTicket();
-        ask<UserLogoutConn>(UserLogoutConn::buildOperation(), [self = QPointer(this)](const auto &) {
+        const auto answered = [self = QPointer(this)](const auto &) {
             if (self)
                 self->loggedOut();
-        }, [self = QPointer(this)](const NoAnswer &why) {
+        };
+        const auto failed = [self = QPointer(this)](const NoAnswer &why) {
             if (!self)
                 return;
             if (why.refusal)                            // a user whom the service doesn't know any more
@@ -217,8 +219,9 @@ void SettingsViewController::logOut()
             self->m_ticketToEnd.clear();
             self->hideHUD();
             showToastWithMessage(self, networkBusyMessage);
-        });
-        DelayedCalls::after(5, this, "loggedOut", [this] { loggedOut(); });     // it has been told, and hangs
+        };
+        const bool isTold = afterDeletions([=, call = UserLogoutConn::buildOperation()] { ask<UserLogoutConn>(call, answered, failed); });
+        DelayedCalls::after(isTold ? 5 : 0, this, "loggedOut", [this] { loggedOut(); });     // it hangs, or will be told
     });
 }
 
