@@ -15,17 +15,41 @@ template<class Reply>
 using Answered = std::function<void(const std::shared_ptr<Reply> &reply)>;
 using Failed = std::function<void(const NoAnswer &why)>;
 
+// The calls that `ask` counts and that have no answer yet. The service would refuse them to who has signed out.
+class CallsUnderWay
+{
+    static inline int s_number = 0;
+    static inline QList<std::function<void()>> s_waiting;
+public:
+    static void begin() { ++s_number; }
+    static void end()
+    {
+        if (--s_number == 0)
+            for (const auto &call : std::exchange(s_waiting, {}))
+                call();
+    }
+    static bool then(const std::function<void()> &call)         // once all are answered; whether that is at once
+    {
+        const bool isAtOnce = s_number == 0;
+        isAtOnce ? call() : s_waiting.append(call);
+        return isAtOnce;
+    }
+};
+
 // Asks the service and says at once what is done with the answer. With the reply cache on there may be two: the kept
 // copy, then a reply that differs. Nothing calls this off: for what must be done even when whoever asked is gone.
 template<class Reply>
-void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
+void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed, bool isCounted = true)
 {
     struct Ears : JsonHttpOperationDelegate
     {
         Answered<Reply> answered;
         Failed failed;
+        bool isCounted = false;
         void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &, const QVariant &object, const Error &error) override
         {
+            if (std::exchange(isCounted, false))
+                CallsUnderWay::end();
             const auto reply = record<JsonData>(object);
             const auto answer = record<Reply>(object);
             if (answer && !error && integer(answer->err_code) == 200) {
@@ -39,6 +63,9 @@ void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
     const auto ears = std::make_shared<Ears>();
     ears->answered = std::move(answered);
     ears->failed = std::move(failed);
+    ears->isCounted = isCounted;
+    if (isCounted)
+        CallsUnderWay::begin();
     call->listen(ears);
     call->startOperation();
 }
@@ -61,7 +88,7 @@ public:
         cancel();
         m_call = call;
         if (call)
-            ::ask<Reply>(call, std::move(answered), std::move(failed));
+            ::ask<Reply>(call, std::move(answered), std::move(failed), false);
     }
     void cancel()                                       // no answer comes any more
     {

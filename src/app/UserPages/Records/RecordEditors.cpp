@@ -89,15 +89,6 @@ void RecordEditor::select(const QList<qint64> &videoIds)
     isLoadFailed = m_source->hasFailed;
 }
 
-static int deletionsUnderWay = 0;
-static QList<std::function<void()>> callsAfterDeletions;
-
-bool afterDeletions(const std::function<void()> &call)
-{
-    deletionsUnderWay > 0 ? callsAfterDeletions.append(call) : call();
-    return deletionsUnderWay == 0;
-}
-
 void RecordEditor::doDelete()
 {
     const QList<qint64> videoIds = std::exchange(m_selection, {});
@@ -112,18 +103,11 @@ void RecordEditor::doDelete()
         ids << QString::number(videoId);
     // Goes on when the editor is closed.
     const char *const deleted = m_source->deletedNotification();
-    const auto answered = [self = QPointer(this)] {
-        if (--deletionsUnderWay == 0)
-            for (const auto &call : std::exchange(callsAfterDeletions, {}))
-                call();
-        if (self)
-            self->hideHUD();
-    };
     const auto user = [] { return text(UserInfoAccesser::getUserInfo()->uid); };
     const auto isSameUser = [=, who = user()] { return user() == who; };
-    ++deletionsUnderWay;
-    ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, isAll = m_isAll, didDelete = m_didDelete](const auto &) {
-        answered();
+    ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, self = QPointer(this), isAll = m_isAll, didDelete = m_didDelete](const auto &) {
+        if (self)
+            self->hideHUD();
         if (!isSameUser())                              // who may have taken the same films
             return;
         if (didDelete)
@@ -131,11 +115,11 @@ void RecordEditor::doDelete()
         NotificationCenter::post(deleted, QVariant::fromValue(videoIds), {{"isAll", isAll}});
         NotificationCenter::post(recordsChangedNotification);
     }, [=, self = QPointer(this)](const NoAnswer &why) {
-        answered();
         if (!self && (!why.refusal || isSameUser()))
             showToastWithMessage(&KeyWindow::shared(), refusalMessage(why));
         if (!self)
             return;
+        self->hideHUD();
         showToastWithMessage(self, refusalMessage(why));
         self->m_selection = videoIds;
         self->refreshSelectedNumber();

@@ -35,9 +35,6 @@ private:
     RowList m_rows{this};
 };
 
-// At once, or when the deletions under way are answered: the service would refuse them to who has signed out.
-bool afterDeletions(const std::function<void()> &call);         // whether at once
-
 class EditPlayRecordViewController : public RecordEditor
 {
     Q_OBJECT

@@ -14,7 +14,6 @@
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pictures/ImageDownloader.h"
-#include "UserPages/Records/RecordEditors.h"
 #include "UserPages/Settings/AboutViewController.h"
 #include "UserPages/Settings/DefinitionView.h"
 #include "platform/Device.h"
@@ -220,7 +219,7 @@ void SettingsViewController::logOut()
             self->hideHUD();
             showToastWithMessage(self, networkBusyMessage);
         };
-        const bool isTold = afterDeletions([=, call = UserLogoutConn::buildOperation()] { ask<UserLogoutConn>(call, answered, failed); });
+        const bool isTold = CallsUnderWay::then([=, call = UserLogoutConn::buildOperation()] { ask<UserLogoutConn>(call, answered, failed, false); });
         DelayedCalls::after(isTold ? 5 : 0, this, "loggedOut", [this] { loggedOut(); });     // it hangs, or will be told
     });
 }
