@@ -31,7 +31,7 @@ void CommentSender::post(const QString &videoId, const std::optional<QString> &c
         showToastWithMessage(view, "评论成功");
         didSucceed();
     }, [=, view = QPointer(toastView), ticket = UserInfoAccesser::getUserTicket()](const NoAnswer &why) {
-        if (UserInfoAccesser::getUserTicket() == ticket)        // else it was given up with the account
+        if (!why.refusal || UserInfoAccesser::getUserTicket() == ticket)        // else it was given up with the account
             showToastWithMessage(view, why.message.isEmpty() ? QStringLiteral("评论失败，请稍后再试") : why.message);
         didFail();
     });

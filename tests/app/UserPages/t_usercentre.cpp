@@ -620,6 +620,7 @@ private slots:
         SOON(!favoriteAsTapped(101001, false));         // the service knows by now
         auto editor = std::make_unique<EditFavoriteViewController>();
         editor->viewWillAppear(false);
+        editor->selectAll();                            // too early: it loads on
         SOON(editor->rows()->rowCount() > 0);
         service.set({{"/v1/user/removeFavorite", QJsonObject{{"delay", 500}}}});
         editor->selectAll();

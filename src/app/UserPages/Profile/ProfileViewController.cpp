@@ -239,13 +239,16 @@ void ProfileViewController::save()
     const QString ticket = UserInfoAccesser::getUserTicket();
     const auto stored = [self = QPointer(this), ticket](const auto &reply) {
         const auto user = reply->dataRecord();
-        if (user && !text(user->uid).isEmpty() && UserInfoAccesser::getUserTicket() == ticket)
+        const bool isSignedInAnew = UserInfoAccesser::getUserTicket() != ticket;
+        if (user && isSignedInAnew)
+            user->ticket = UserInfoAccesser::getUserTicket();
+        if (user && !text(user->uid).isEmpty() && (!isSignedInAnew || text(user->uid) == text(UserInfoAccesser::getUserInfo()->uid)))
             storeSavedProfile(user);
         if (self)
             self->saved();
     };
     ask<UserInfoEditConn>(userInfoEditOperation, stored, [self = QPointer(this), ticket](const NoAnswer &why) {
-        const bool isGivenUp = !self && UserInfoAccesser::getUserTicket() != ticket;
+        const bool isGivenUp = !self && why.refusal && UserInfoAccesser::getUserTicket() != ticket;
         if (why.error.code != UrlErrorCancelled && !isGivenUp)
             self ? self->saveFailed(why) : tellOfProfile("修改失败 " + why.message);
     });

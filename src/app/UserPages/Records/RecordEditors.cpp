@@ -28,7 +28,7 @@ void RecordEditor::viewDidLoad()
     });
     NotificationCenter::observe(this, dayChangedNotification, [this](const Notification &) { m_source->updateData(); });
     NotificationCenter::observe(this, recordsChangedNotification, [this](const Notification &) {
-        if (m_selection.isEmpty())                      // else it is once nothing is selected
+        if (m_selection.isEmpty())                      // else other rows would come to stand under the mouse
             m_source->updateData();
     });
     setCloseButton([this] { dismissViewController(); });
@@ -85,6 +85,8 @@ void RecordEditor::select(const QList<qint64> &videoIds)
 {
     m_selection = videoIds;
     refreshSelectedNumber();
+    if (videoIds.isEmpty())
+        return;
     m_source->callOff();                                // a late answer would put other rows in their places
     isLoadFailed = m_source->hasFailed;
 }
