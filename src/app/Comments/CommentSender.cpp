@@ -30,8 +30,8 @@ void CommentSender::post(const QString &videoId, const std::optional<QString> &c
     ask<CommentConn>(CommentConn::buildSubmitCommentOperation(params), [=, view = QPointer(toastView)](const auto &) {
         showToastWithMessage(view, "评论成功");
         didSucceed();
-    }, [=, view = QPointer(toastView), ticket = UserInfoAccesser::getUserTicket()](const NoAnswer &why) {
-        if (!why.refusal || UserInfoAccesser::getUserTicket() == ticket)        // else it was given up with the account
+    }, [=, view = QPointer(toastView), who = text(UserInfoAccesser::getUserInfo()->uid)](const NoAnswer &why) {
+        if (!UserInfoAccesser::hasOtherUser(who))
             showToastWithMessage(view, why.message.isEmpty() ? QStringLiteral("评论失败，请稍后再试") : why.message);
         didFail();
     });

@@ -28,12 +28,7 @@ public:
             for (const auto &call : std::exchange(s_waiting, {}))
                 call();
     }
-    static bool then(const std::function<void()> &call)         // once all are answered; whether that is at once
-    {
-        const bool isAtOnce = s_number == 0;
-        isAtOnce ? call() : s_waiting.append(call);
-        return isAtOnce;
-    }
+    static void then(const std::function<void()> &call) { s_number == 0 ? call() : s_waiting.append(call); }
 };
 
 // Asks the service and says at once what is done with the answer. With the reply cache on there may be two: the kept

@@ -39,6 +39,8 @@ QString UserInfoAccesser::getUserTicket()
     return ticket;
 }
 
+bool UserInfoAccesser::hasOtherUser(const QString &uid) { return isLogin() && text(getUserInfo()->uid) != uid; }
+
 // Every request carries it.
 static const bool isCarried = (ZoderiJsonHttpOperation::userTicket = &UserInfoAccesser::getUserTicket, true);
 

@@ -16,6 +16,7 @@ public:
     static void saveUserTicket(const QString &ticket);
     static QString getUserTicket();
     static bool isLogin() { return !getUserTicket().isEmpty(); }
+    static bool hasOtherUser(const QString &uid);       // somebody else is signed in now; nobody isn't somebody
 
     static void saveAccountToKeyChain(const QString &nickName, const QString &account, const QString &passWord);
     static QVariantMap getAccountFromKeyChain();        // "nickName", "account", "passWord"; empty when none is saved

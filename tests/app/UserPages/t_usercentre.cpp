@@ -629,7 +629,9 @@ private slots:
         const qsizetype signOuts = service.log("/v1/user/logout").size();
         push<SettingsViewController>()->logOut();
         answerAlert(1);
-        SOON(!UserInfoAccesser::isLogin());             // at once
+        QVERIFY(UserInfoAccesser::isLogin());
+        DelayedCalls::elapse(5);
+        QVERIFY(!UserInfoAccesser::isLogin());          // and the service will be told
         tellFavorite(film(101001), true, {});           // a guest's
         SOON(service.log("/v1/user/logout").size() > signOuts);
         QVERIFY(ZodeRIMyFavorites::singleton().isFavorited("101001"));
@@ -698,17 +700,31 @@ private slots:
         service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 500}, {"values", QJsonObject{{"data.nickname", "新的名字"}}}}}});
         left->saveEdit();
         left->back();                                   // without a question, as it is being saved
-        auto *next = push<ProfileViewController>();
+        const QPointer next(push<ProfileViewController>());
+        next->saveEdit();                               // one after the other
+        QCOMPARE(hudOn(next), "正在保存");
         SOON(!left && text(UserInfoAccesser::getUserInfo()->birthday) == "1996-02-03");
         QCOMPARE(centre->topView->get_nickname(), "新的名字");
         QCOMPARE(next->get_nickname(), "新的名字");     // or the old one would be saved again
+        QCOMPARE(next->get_day(), 3);
+        QCOMPARE(hudOn(next), "");
 
-        service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 300}, {"values", QJsonObject{{"err_code", 10011}}}}}});
-        push<ProfileViewController>()->saveEdit();
-        root->contentController()->popToRootViewController(false);
-        signOutLocally();
-        QTest::qWait(600);                              // nothing is to happen
-        QVERIFY(!hasAlert());
+        for (const bool isRefused : {false, true}) {    // answered when he has signed out
+            signIn("xiaoman");
+            const QString name = text(UserInfoAccesser::getUserInfo()->nickname);
+            UserInfoAccesser::saveAccountToKeyChain(name, "xiaoman", "zoderi2016");
+            service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 300}, {"values", isRefused ? QJsonObject{{"err_code", 10011}} : QJsonObject{{"data.nickname", "又一个名字"}}}}}});
+            push<ProfileViewController>()->saveEdit();
+            root->contentController()->popToRootViewController(false);
+            signOutLocally();
+            if (isRefused) {
+                SOON(hasAlert());
+                QVERIFY(answerAlert().startsWith("修改失败"));
+            } else {
+                SOON_EQUAL(text(UserInfoAccesser::getAccountFromKeyChain()["nickName"]), "又一个名字");
+                QVERIFY(!hasAlert() && !UserInfoAccesser::isLogin());
+            }
+        }
     }
 
     void cutsASquareOutOfAPhoto()

@@ -26,7 +26,10 @@
 
 static const QString birthdayFormat = QStringLiteral("yyyy-MM-dd");
 
+// One at a time, as two would change one another's record. It outlasts the page.
+static bool isSaving = false;
 static const QString savingText = QStringLiteral("正在保存");
+static constexpr auto savingEndedNotification = "ProfileSavingEnded";
 
 static void tellOfProfile(const QString &message) { (new AlertView({}, message, "确定"))->show(); }
 
@@ -41,24 +44,23 @@ static QImage roundAvatar(const QImage &square)
     return round;
 }
 
-static void storeSavedProfile(const std::shared_ptr<UserInfoData> &user)
+static void storeSavedProfile(const std::shared_ptr<UserInfoData> &user, const UserInfoData &before)
 {
-    const QString nicknameBefore = text(UserInfoAccesser::getUserInfo()->nickname);
+    if (!user || text(user->uid).isEmpty())
+        return;
+    const QVariantMap saved = UserInfoAccesser::getAccountFromKeyChain();
+    if (saved.size() > 2 && text(saved["nickName"]) == text(before.nickname))  // it may be somebody else's
+        UserInfoAccesser::saveAccountToKeyChain(text(user->nickname), text(saved["account"]), text(saved["passWord"]));
+    if (UserInfoAccesser::getUserTicket() != text(before.ticket)) {     // he has signed out
+        if (text(user->uid) != text(UserInfoAccesser::getUserInfo()->uid))
+            return;
+        user->ticket = {};                              // and in again
+    }
     updateSignedInUser(user);
     publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
-    const QVariantMap saved = UserInfoAccesser::getAccountFromKeyChain();
-    if (saved.size() > 2 && text(saved["nickName"]) == nicknameBefore)  // it may be somebody else's
-        UserInfoAccesser::saveAccountToKeyChain(text(user->nickname), text(saved["account"]), text(saved["passWord"]));
 }
 
-ProfileViewController::ProfileViewController()
-{
-    const QString stored = text(UserInfoAccesser::getUserInfo()->birthday);
-    const QDate parsed = stored.size() == 10 ? QDate::fromString(stored, birthdayFormat) : QDate();
-    const QDate date = parsed.isValid() ? parsed : QDate(1970, 1, 1);
-    setWheels(date.year(), date.month(), date.day());
-    reloadData();
-}
+ProfileViewController::ProfileViewController() { reloadData(); }
 
 int ProfileViewController::lastYear() { return std::max(Clock::dateTime().date().year(), 1970); }
 
@@ -72,8 +74,12 @@ void ProfileViewController::viewDidLoad()
     setBackButton([this] { back(); });
     setRightButton("保存", {}, [this] { saveEdit(); });
     showVipButtonIfWanted();
-    // An earlier page may still be saving.
-    NotificationCenter::observe(this, userUpdatedNotification, [this](const Notification &) { reloadData(); });
+    if (isSaving)                                       // an earlier page
+        showWithLabel(savingText);
+    NotificationCenter::observe(this, savingEndedNotification, [this](const Notification &) {
+        hideHUD();
+        reloadData();
+    });
 }
 
 void ProfileViewController::viewWillAppear(bool animated)
@@ -92,6 +98,9 @@ void ProfileViewController::reloadData()
     gender = code == 1 || code == 2 ? int(code) : 0;
     const QString date = text(tempInfoDic.value("birthday", user->birthday));
     birthday = date.isEmpty() ? "1970-01-01" : date;
+    const QDate parsed = date.size() == 10 ? QDate::fromString(date, birthdayFormat) : QDate();
+    const QDate shown = parsed.isValid() ? parsed : QDate(1970, 1, 1);
+    setWheels(shown.year(), shown.month(), shown.day());
     QString number = text(user->relateMobile);
     mobile = number.size() <= 2 ? "未绑定" : number.size() < 8 ? number : number.replace(3, 4, "****");
 }
@@ -226,44 +235,43 @@ void ProfileViewController::saveEdit()
 
 void ProfileViewController::save()
 {
+    if (isSaving)
+        return;
     resignAll();
     if (get_nickname().size() < 4 || get_nickname().size() > 20)
         return tellOfProfile("昵称长度为4-20位字符");
     if (!m_avatarToUpload.isEmpty())                    // it has failed before
         return uploadAvatar();
-    if (userInfoEditOperation)
-        userInfoEditOperation->cancel();
     const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", text(tempInfoDic.value("birthday", UserInfoAccesser::getUserInfo()->birthday))},
                              {"avatarF", avatarf}, {"avatarU", avataru}, {"avatarT", avatart}};
-    userInfoEditOperation = UserInfoEditConn::buildOperation(params);
-    const QString ticket = UserInfoAccesser::getUserTicket();
-    const auto stored = [self = QPointer(this), ticket](const auto &reply) {
-        const auto user = reply->dataRecord();
-        const bool isSignedInAnew = UserInfoAccesser::getUserTicket() != ticket;
-        if (user && isSignedInAnew)
-            user->ticket = UserInfoAccesser::getUserTicket();
-        if (user && !text(user->uid).isEmpty() && (!isSignedInAnew || text(user->uid) == text(UserInfoAccesser::getUserInfo()->uid)))
-            storeSavedProfile(user);
+    isSaving = true;
+    const auto end = [] {
+        isSaving = false;
+        NotificationCenter::post(savingEndedNotification);
+    };
+    const auto user = UserInfoAccesser::getUserInfo();
+    ask<UserInfoEditConn>(UserInfoEditConn::buildOperation(params), [=, self = QPointer(this)](const auto &reply) {
+        storeSavedProfile(reply->dataRecord(), *user);
+        end();
         if (self)
             self->saved();
-    };
-    ask<UserInfoEditConn>(userInfoEditOperation, stored, [self = QPointer(this), ticket](const NoAnswer &why) {
-        const bool isGivenUp = !self && why.refusal && UserInfoAccesser::getUserTicket() != ticket;
-        if (why.error.code != UrlErrorCancelled && !isGivenUp)
-            self ? self->saveFailed(why) : tellOfProfile("修改失败 " + why.message);
+    }, [=, self = QPointer(this)](const NoAnswer &why) {
+        end();
+        if (self)
+            self->saveFailed(why);
+        else if (!UserInfoAccesser::hasOtherUser(text(user->uid)))
+            tellOfProfile("修改失败 " + why.message);
     });
     showWithLabel(savingText);
 }
 
 void ProfileViewController::saveFailed(const NoAnswer &why)
 {
-    hideHUD();
     why.refusal ? tellOfProfile("修改失败 " + why.message) : showToastWithMessage(this, networkBusyMessage);
 }
 
 void ProfileViewController::saved()
 {
-    hideHUD();
     if (m_question)
         m_question->dismiss();
     isEdited = false;
@@ -278,7 +286,7 @@ void ProfileViewController::saved()
 void ProfileViewController::back()
 {
     resignAll();
-    if (!isEdited || hudOn(this) == savingText)         // the saving goes on
+    if (!isEdited || isSaving)                          // the saving goes on
         return SubPage::popSelf(this);
     auto *alert = new AlertView({}, "修改未保存，放弃修改？", "放弃修改", "保存并退出");
     alert->isCancelHarmless = false;

@@ -66,6 +66,5 @@ private:
     QByteArray m_avatarToUpload;
     std::weak_ptr<HttpOperation> m_upload;
     QString avatarf, avataru, avatart;
-    OperationPtr userInfoEditOperation;
     QPointer<AlertView> m_question;                     // whether to leave without saving
 };

@@ -105,19 +105,18 @@ void RecordEditor::doDelete()
         ids << QString::number(videoId);
     // Goes on when the editor is closed.
     const char *const deleted = m_source->deletedNotification();
-    const auto user = [] { return text(UserInfoAccesser::getUserInfo()->uid); };
-    const auto isSameUser = [=, who = user()] { return user() == who; };
+    const QString who = text(UserInfoAccesser::getUserInfo()->uid);
     ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, self = QPointer(this), isAll = m_isAll, didDelete = m_didDelete](const auto &) {
         if (self)
             self->hideHUD();
-        if (!isSameUser())                              // who may have taken the same films
+        if (text(UserInfoAccesser::getUserInfo()->uid) != who)         // who may have taken the same films
             return;
         if (didDelete)
             didDelete(videoIds);
         NotificationCenter::post(deleted, QVariant::fromValue(videoIds), {{"isAll", isAll}});
         NotificationCenter::post(recordsChangedNotification);
     }, [=, self = QPointer(this)](const NoAnswer &why) {
-        if (!self && (!why.refusal || isSameUser()))
+        if (!self && !UserInfoAccesser::hasOtherUser(who))
             showToastWithMessage(&KeyWindow::shared(), refusalMessage(why));
         if (!self)
             return;

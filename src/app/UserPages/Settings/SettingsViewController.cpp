@@ -219,8 +219,8 @@ void SettingsViewController::logOut()
             self->hideHUD();
             showToastWithMessage(self, networkBusyMessage);
         };
-        const bool isTold = CallsUnderWay::then([=, call = UserLogoutConn::buildOperation()] { ask<UserLogoutConn>(call, answered, failed, false); });
-        DelayedCalls::after(isTold ? 5 : 0, this, "loggedOut", [this] { loggedOut(); });     // it hangs, or will be told
+        CallsUnderWay::then([=, call = UserLogoutConn::buildOperation()] { ask<UserLogoutConn>(call, answered, failed, false); });
+        DelayedCalls::after(5, this, "loggedOut", [this] { loggedOut(); });         // it hangs
     });
 }
 
