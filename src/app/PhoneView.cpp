@@ -1,5 +1,7 @@
 #include "PhoneView.h"
+#include "UIHelpper/Alerts/HUDLoading.h"
 #include "UIHelpper/Pages/KeyWindow.h"
+#include "UIHelpper/Views/Face.h"
 #include "UIHelpper/Views/Looks.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "platform/Device.h"
@@ -125,6 +127,15 @@ static bool isWebListOpen()
 
 bool PhoneView::isOnButton() const { return activeFocusItem() && activeFocusItem()->inherits("QQuickAbstractButton"); }
 
+// The mouse can't press it then either.
+static bool isUnderProgress(const QQuickItem *button)
+{
+    for (const QQuickItem *item = button; item; item = item->parentItem())
+        if (const auto *face = qobject_cast<const Face *>(item); face && face->of() && isAtWork(face->of()))
+            return true;
+    return false;
+}
+
 void PhoneView::keyPressEvent(QKeyEvent *event)
 {
     static const QList<int> answers{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape, Qt::Key_Back};
@@ -133,6 +144,8 @@ void PhoneView::keyPressEvent(QKeyEvent *event)
     const bool isHeld = event->isAutoRepeat() || isRepeated;                    // Qt doesn't notice each repetition
     if (isHeld && (answers.contains(event->key()) || (event->key() == Qt::Key_Space && isOnButton())))
         return;                                         // it would answer the question that it has opened
+    if (isOnButton() && QList<int>{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space}.contains(event->key()) && isUnderProgress(activeFocusItem()))
+        return;
     if (event->key() == Qt::Key_F1)
         showPanel();
     else if ((event->key() == Qt::Key_Escape && !isWebListOpen()) || event->key() == Qt::Key_Back)

@@ -5,6 +5,7 @@
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Input/TextInputField.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include <QPointer>
 
 bool CommentSender::isLongEnough(TextInputField *input)
@@ -22,17 +23,20 @@ bool CommentSender::isLongEnough(TextInputField *input)
 }
 
 void CommentSender::post(const QString &videoId, const std::optional<QString> &commentId, const QString &content,
-                         QObject *toastView, std::function<void()> didSucceed, std::function<void()> didFail)
+                         std::function<void()> didSucceed, std::function<void()> didFail)
 {
     QVariantMap params{{"videoId", videoId}, {"content", content}};
     if (commentId)
         params["commentId"] = *commentId;
-    ask<CommentConn>(CommentConn::buildSubmitCommentOperation(params), [=, view = QPointer(toastView)](const auto &) {
-        showToastWithMessage(view, "评论成功");
-        didSucceed();
-    }, [=, view = QPointer(toastView), who = text(UserInfoAccesser::getUserInfo()->uid)](const NoAnswer &why) {
+    const auto say = [who = text(UserInfoAccesser::getUserInfo()->uid)](const QString &message) {
         if (!UserInfoAccesser::hasOtherUser(who))
-            showToastWithMessage(view, why.message.isEmpty() ? QStringLiteral("评论失败，请稍后再试") : why.message);
+            showToastWithMessage(&KeyWindow::shared(), message);
+    };
+    ask<CommentConn>(CommentConn::buildSubmitCommentOperation(params), [=](const auto &) {
+        say("评论成功");
+        didSucceed();
+    }, [=](const NoAnswer &why) {
+        say(why.message.isEmpty() ? QStringLiteral("评论失败，请稍后再试") : why.message);
         didFail();
     });
 }

@@ -3,7 +3,6 @@
 #include <functional>
 #include <optional>
 
-class QObject;
 class TextInputField;
 
 namespace CommentSender {
@@ -11,6 +10,6 @@ bool isLongEnough(TextInputField *input);               // tells the viewer when
 
 // Says in a toast what became of the comment. `commentId` is the one that is answered. The post runs to its end, also when
 // the sender goes.
-void post(const QString &videoId, const std::optional<QString> &commentId, const QString &content, QObject *toastView,
+void post(const QString &videoId, const std::optional<QString> &commentId, const QString &content,
           std::function<void()> didSucceed, std::function<void()> didFail = [] {});
 }

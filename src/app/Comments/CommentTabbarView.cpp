@@ -1,7 +1,6 @@
 #include "Comments/CommentTabbarView.h"
 #include "Comments/BlurCommentInputView.h"
 #include "Comments/CommentSender.h"
-#include "MainView/MainViewController.h"
 #include "ServiceApi/Comments.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Ways.h"
@@ -29,7 +28,7 @@ void CommentTabbarView::openInput(const std::optional<QString> &relpyCommitID, c
         input->inputTextView->edit(unsent.takeLast());
     connect(input, &BlurCommentInputView::leftUnsent, this, keep);
     input->loadInputViewWithBlock([=](const QString &content) {
-        CommentSender::post(videoId, relpyCommitID, content, MainViewController::singleton(),
+        CommentSender::post(videoId, relpyCommitID, content,
                             [] { NotificationCenter::post(freshCommentTableNotification); }, [=] { keep(content); });
     });
 }

@@ -134,7 +134,7 @@ void CommentsViewController::didClickSend()
     if (!m_selectedCommentData || content.isEmpty())
         return;
     input->text = QString();                            // or it could be sent again while it is on its way
-    CommentSender::post(text(m_selectedCommentData->videoId), text(m_selectedCommentData->commentId), content, this, [page = QPointer(this)] {
+    CommentSender::post(text(m_selectedCommentData->videoId), text(m_selectedCommentData->commentId), content, [page = QPointer(this)] {
         if (page)
             page->loadMyComments();
     }, [page = QPointer(this), answered = m_selectedCommentData, content] {

@@ -14,16 +14,20 @@ void SubPage::viewWillAppear()
         root->hideTabBar(true);
 }
 
-void SubPage::viewWillDisappear(const BaseViewController *page)
+static void showTabBarUnderFirstPage(const PhoneNavigationViewController *stack)
 {
     MainViewController *root = MainViewController::singleton();
-    const PhoneNavigationViewController *stack = page->navigationController();
     if (root->isHideTabBar() && stack && stack->viewControllers().size() == 1)
         root->showTabBar(true);
 }
 
+void SubPage::viewWillDisappear(const BaseViewController *page) { showTabBarUnderFirstPage(page->navigationController()); }
+
 void SubPage::popSelf(const BaseViewController *page)
 {
-    if (PhoneNavigationViewController *stack = page->navigationController(); stack && stack->topViewController() == page)
-        stack->popViewController();
+    PhoneNavigationViewController *stack = page->navigationController();
+    if (!stack || stack->topViewController() != page)
+        return;
+    stack->popViewController();
+    showTabBarUnderFirstPage(stack);                    // something may cover the page, which then doesn't disappear
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "NetworkModel/JsonHttpOperation.h"
+#include <QCoreApplication>
 
 // Why there is no answer. Only a reply with code 200 is one.
 struct NoAnswer
@@ -15,36 +16,35 @@ template<class Reply>
 using Answered = std::function<void(const std::shared_ptr<Reply> &reply)>;
 using Failed = std::function<void(const NoAnswer &why)>;
 
-// The calls that `ask` counts and that have no answer yet. The service would refuse them to who has signed out.
-class CallsUnderWay
+// What a viewer changes and the service hasn't answered yet. It would refuse that to who has signed out.
+class ChangeUnderWay
 {
+    Q_DISABLE_COPY_MOVE(ChangeUnderWay)
     static inline int s_number = 0;
     static inline QList<std::function<void()>> s_waiting;
 public:
-    static void begin() { ++s_number; }
-    static void end()
+    ChangeUnderWay() { ++s_number; }
+    ~ChangeUnderWay()
     {
-        if (--s_number == 0)
+        if (--s_number == 0 && qApp)                    // else the program has ended
             for (const auto &call : std::exchange(s_waiting, {}))
                 call();
     }
-    static void then(const std::function<void()> &call) { s_number == 0 ? call() : s_waiting.append(call); }
+    static void afterAll(const std::function<void()> &call) { s_number == 0 ? call() : s_waiting.append(call); }
 };
 
 // Asks the service and says at once what is done with the answer. With the reply cache on there may be two: the kept
 // copy, then a reply that differs. Nothing calls this off: for what must be done even when whoever asked is gone.
 template<class Reply>
-void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed, bool isCounted = true)
+void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed, bool isChange = true)
 {
     struct Ears : JsonHttpOperationDelegate
     {
         Answered<Reply> answered;
         Failed failed;
-        bool isCounted = false;
+        std::optional<ChangeUnderWay> change;           // ends after the last answer's work, which may begin the next
         void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &, const QVariant &object, const Error &error) override
         {
-            if (std::exchange(isCounted, false))
-                CallsUnderWay::end();
             const auto reply = record<JsonData>(object);
             const auto answer = record<Reply>(object);
             if (answer && !error && integer(answer->err_code) == 200) {
@@ -58,9 +58,8 @@ void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed, bool
     const auto ears = std::make_shared<Ears>();
     ears->answered = std::move(answered);
     ears->failed = std::move(failed);
-    ears->isCounted = isCounted;
-    if (isCounted)
-        CallsUnderWay::begin();
+    if (isChange)
+        ears->change.emplace();
     call->listen(ears);
     call->startOperation();
 }
@@ -77,13 +76,14 @@ template<class Reply>
 class Ask
 {
 public:
+    bool isChange = false;
     ~Ask() { cancel(); }
     void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
     {
         cancel();
         m_call = call;
         if (call)
-            ::ask<Reply>(call, std::move(answered), std::move(failed), false);
+            ::ask<Reply>(call, std::move(answered), std::move(failed), isChange);
     }
     void cancel()                                       // no answer comes any more
     {

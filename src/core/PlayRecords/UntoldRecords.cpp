@@ -42,6 +42,7 @@ protected:
     bool isTelling() const { return m_telling.operation() && !m_telling.operation()->isFinished(); }
     UntoldRecords(const QString &name, const QString &deletedNotification) : QObject(qApp), m_name(name)
     {
+        m_telling.isChange = true;
         NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) {
             if (!isTelling())                           // who has just signed out still gets his answer
                 tellAll();

@@ -41,12 +41,20 @@ bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, 
     return true;
 }
 
+void renameSavedAccount(const UserInfoData &before, const UserInfoData &user)
+{
+    const QVariantMap saved = UserInfoAccesser::getAccountFromKeyChain();
+    if (text(before.uid) == text(user.uid) && text(before.nickname) != text(user.nickname) && text(before.nickname) == text(saved["nickName"]))
+        UserInfoAccesser::saveAccountToKeyChain(text(user.nickname), text(saved["account"]), text(saved["passWord"]));
+}
+
 void updateSignedInUser(const std::shared_ptr<UserInfoData> &user)
 {
     if (!user)
         return;
     if (text(user->ticket).isEmpty())
         user->ticket = UserInfoAccesser::getUserTicket();
+    renameSavedAccount(*UserInfoAccesser::getUserInfo(), *user);
     UserInfoAccesser::saveUserTicket(text(user->ticket));
     UserInfoAccesser::saveUserData(user);
     NotificationCenter::post(userUpdatedNotification);

@@ -15,6 +15,8 @@ enum class SignInPath { Quick, Password, SMSCode, Registration, Social, WebSignO
 bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, const QString &account = {},
                     const QString &password = {});
 
+// The quick sign-in then offers the new nickname, if the saved account is his.
+void renameSavedAccount(const UserInfoData &before, const UserInfoData &user);
 void updateSignedInUser(const std::shared_ptr<UserInfoData> &user);    // a newer record; without a ticket the old one stays
 inline constexpr auto userUpdatedNotification = "SignedInUserUpdated";     // follows it
 // What the service answers when it is asked for the signed-in user.

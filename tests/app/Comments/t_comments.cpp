@@ -225,13 +225,13 @@ private slots:
         send(input->inputTextView, typed);
         SOON(text(list.rows->at(3)->comment) == typed);
         QCOMPARE(text(list.rows->at(3)->originComment->commentId), text(answered->commentId));
-        QCOMPARE(toastOn(MainViewController::singleton()), "评论成功");
+        QCOMPARE(toastOn(&KeyWindow::shared()), "评论成功");
         QVERIFY(!input && !OrvoPlayerUtils::shareInstance().isRotateLock());
 
         fault("comment.write", {{"status", 500}});
         list.tabbar->commentInputViewShow();
         send(onTop<BlurCommentInputView>()->inputTextView, typed);
-        SOON(toastOn(MainViewController::singleton()) == "评论失败，请稍后再试");
+        SOON(toastOn(&KeyWindow::shared()) == "评论失败，请稍后再试");
         list.tabbar->commentInputViewShow();
         QCOMPARE(onTop<BlurCommentInputView>()->inputTextView->text.value(), typed);
         FaceWindow window(&KeyWindow::shared());
@@ -274,9 +274,8 @@ private slots:
         QFETCH(QJsonObject, what);
         QFETCH(QString, toast);
         fault("comment.write", what);
-        QObject view;
-        CommentSender::post("203001", {}, "你好", &view, [] { QFAIL("taken for a success"); });
-        SOON(toastOn(&view) == toast);
+        CommentSender::post("203001", {}, "你好", [] { QFAIL("taken for a success"); });
+        SOON(toastOn(&KeyWindow::shared()) == toast);
     }
 
     void oddCommentsStayInTheirRows()
@@ -334,7 +333,7 @@ private slots:
         SOON(text(page->rows->at(0)->comment) == "ok");
         QCOMPARE(sent("comment.write").size(), 1);
         QCOMPARE(sent("comment.write")[0]["commentId"].toString(), text(answered->commentId));
-        QVERIFY(toastOn(page) == "评论成功" && input->text.value().isEmpty() && !input->isEditing);
+        QVERIFY(toastOn(&KeyWindow::shared()) == "评论成功" && input->text.value().isEmpty() && !input->isEditing);
 
         QVERIFY(pull(page->bottomRefreshView));
         QVERIFY(page->rows->rowCount() > 35);

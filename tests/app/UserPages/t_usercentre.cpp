@@ -602,13 +602,16 @@ private slots:
         QCOMPARE(centre->topView->get_nickname(), "点击登录");
 
         service.set({{"/v1/user/logout", QJsonObject{{"stall", 0}}}});
-        for (const bool isLeft : {true, false}) {
+        const QList<Call> ways{[this] { root->contentController()->popToRootViewController(false); }, [] { DelayedCalls::elapse(5); },
+                               [] { NotificationCenter::post(willTerminateNotification); }};
+        for (const Call &goOn : ways) {
             signIn("xiaoman");
             const QPointer hanging(push<SettingsViewController>());
             hanging->logOut();
             answerAlert(1);
-            isLeft ? root->contentController()->popToRootViewController(false) : DelayedCalls::elapse(5);
+            goOn();
             QVERIFY(!UserInfoAccesser::isLogin());      // or a later call would say that he has expired
+            root->contentController()->popToRootViewController(false);
             SOON(!hanging);
         }
     }

@@ -9,6 +9,7 @@ Tumbler {
     id: root
     property int row
     property int usableRows: count                      // those behind are grey
+    property bool isOpen: true                          // a closed one doesn't turn on
     property bool isReady: false
     property int turned                                 // by less than a row: a touchpad's steps are small
     signal chosen(int row)
@@ -24,6 +25,7 @@ Tumbler {
     }
     Component.onCompleted: { currentIndex = row; isReady = true }
     onRowChanged: currentIndex = row
+    onIsOpenChanged: if (!isOpen) { contentItem.cancelFlick(); settle() }
     onMovingChanged: settled.restart()
     onCurrentIndexChanged: settled.restart()
     Timer { id: settled; interval: 0; onTriggered: root.settle() }

@@ -26,10 +26,11 @@
 
 static const QString birthdayFormat = QStringLiteral("yyyy-MM-dd");
 
-// One at a time, as two would change one another's record. It outlasts the page.
-static bool isSaving = false;
-static const QString savingText = QStringLiteral("正在保存");
+// Whose profiles are being saved. That outlasts the page, and each user's go one by one, as they would mix otherwise.
+static QStringList saving;
 static constexpr auto savingEndedNotification = "ProfileSavingEnded";
+static bool isSaving() { return saving.contains(text(UserInfoAccesser::getUserInfo()->uid)); }
+static const QString savingText = QStringLiteral("正在保存");
 
 static void tellOfProfile(const QString &message) { (new AlertView({}, message, "确定"))->show(); }
 
@@ -48,14 +49,12 @@ static void storeSavedProfile(const std::shared_ptr<UserInfoData> &user, const U
 {
     if (!user || text(user->uid).isEmpty())
         return;
-    const QVariantMap saved = UserInfoAccesser::getAccountFromKeyChain();
-    if (saved.size() > 2 && text(saved["nickName"]) == text(before.nickname))  // it may be somebody else's
-        UserInfoAccesser::saveAccountToKeyChain(text(user->nickname), text(saved["account"]), text(saved["passWord"]));
-    if (UserInfoAccesser::getUserTicket() != text(before.ticket)) {     // he has signed out
-        if (text(user->uid) != text(UserInfoAccesser::getUserInfo()->uid))
-            return;
-        user->ticket = {};                              // and in again
-    }
+    if (!UserInfoAccesser::isLogin())                   // any more
+        return renameSavedAccount(before, *user);
+    if (UserInfoAccesser::hasOtherUser(text(user->uid)))
+        return;
+    if (UserInfoAccesser::getUserTicket() != text(before.ticket))       // he has signed in anew
+        user->ticket = {};
     updateSignedInUser(user);
     publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
 }
@@ -74,11 +73,12 @@ void ProfileViewController::viewDidLoad()
     setBackButton([this] { back(); });
     setRightButton("保存", {}, [this] { saveEdit(); });
     showVipButtonIfWanted();
-    if (isSaving)                                       // an earlier page
+    NotificationCenter::observe(this, userUpdatedNotification, [this](const Notification &) { reloadData(); });
+    if (isSaving())                                     // an earlier page
         showWithLabel(savingText);
     NotificationCenter::observe(this, savingEndedNotification, [this](const Notification &) {
-        hideHUD();
-        reloadData();
+        if (!isSaving())
+            hideHUD();
     });
 }
 
@@ -197,10 +197,7 @@ void ProfileViewController::uploadAvatar()
         "POST", QUrl(userPagesSetting("AvatarHost")).resolved(QUrl("/avatar/mobile")), {{"ticket", UserInfoAccesser::getUserTicket()}},
         [&](MultipartForm &form) { form.append("Filedata", m_avatarToUpload, "avatarImg.jpg", "image/jpeg"); });
     request.timeout = 20;
-    const QPointer<QObject> covered = navigationController() ? static_cast<QObject *>(navigationController()) : this;
-    const auto finished = [self = QPointer(this), covered](const QByteArray &body) {
-        if (covered)
-            ::hideHUD(covered);
+    const auto finished = [self = QPointer(this)](const QByteArray &body) {
         if (self)
             self->requestFinished(body);
     };
@@ -208,12 +205,13 @@ void ProfileViewController::uploadAvatar()
     m_upload = upload;
     upload->success = [finished](const auto &, const QByteArray &body) { finished(body); };
     upload->failure = [finished](const auto &, const Error &) { finished({}); };
-    ::showWithLabel(covered, "头像上传中");
+    showWithLabel("头像上传中");
     uploads->queue.add(upload);
 }
 
 void ProfileViewController::requestFinished(const QByteArray &body)
 {
+    hideHUD();
     const QVariantMap answer = QJsonDocument::fromJson(body).object().toVariantMap();
     const QVariantMap data = answer["data"].toMap();
     if (integer(answer["code"]) != 200 || (text(data["avatar_f"]) + text(data["avatar_t"]) + text(data["avatar_u"])).isEmpty())
@@ -235,7 +233,7 @@ void ProfileViewController::saveEdit()
 
 void ProfileViewController::save()
 {
-    if (isSaving)
+    if (isSaving())
         return;
     resignAll();
     if (get_nickname().size() < 4 || get_nickname().size() > 20)
@@ -244,12 +242,13 @@ void ProfileViewController::save()
         return uploadAvatar();
     const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", text(tempInfoDic.value("birthday", UserInfoAccesser::getUserInfo()->birthday))},
                              {"avatarF", avatarf}, {"avatarU", avataru}, {"avatarT", avatart}};
-    isSaving = true;
-    const auto end = [] {
-        isSaving = false;
+    const auto user = UserInfoAccesser::getUserInfo();
+    const QString who = text(user->uid);
+    saving << who;
+    const auto end = [who] {
+        saving.removeOne(who);
         NotificationCenter::post(savingEndedNotification);
     };
-    const auto user = UserInfoAccesser::getUserInfo();
     ask<UserInfoEditConn>(UserInfoEditConn::buildOperation(params), [=, self = QPointer(this)](const auto &reply) {
         storeSavedProfile(reply->dataRecord(), *user);
         end();
@@ -259,7 +258,7 @@ void ProfileViewController::save()
         end();
         if (self)
             self->saveFailed(why);
-        else if (!UserInfoAccesser::hasOtherUser(text(user->uid)))
+        else if (!UserInfoAccesser::hasOtherUser(who))
             tellOfProfile("修改失败 " + why.message);
     });
     showWithLabel(savingText);
@@ -286,7 +285,7 @@ void ProfileViewController::saved()
 void ProfileViewController::back()
 {
     resignAll();
-    if (!isEdited || isSaving)                          // the saving goes on
+    if (!isEdited || isSaving())                        // the saving goes on
         return SubPage::popSelf(this);
     auto *alert = new AlertView({}, "修改未保存，放弃修改？", "放弃修改", "保存并退出");
     alert->isCancelHarmless = false;

@@ -59,6 +59,7 @@ Rectangle {
         Rectangle { x: 10; y: 120; width: root.width - 20; height: 40; radius: 6; color: App.Colors.line }
         PickerWheel {
             objectName: "pickerView"
+            isOpen: root.isPicking
             y: 40; width: root.width
             visible: !root.showsDate
             model: root.view.sexArray
@@ -69,18 +70,21 @@ Rectangle {
             x: 30; y: 40
             visible: root.showsDate
             PickerWheel {
+                isOpen: root.isPicking
                 width: (root.width - 60) / 3
                 model: root.numbered(root.view.firstYear, root.view.lastYear - root.view.firstYear + 1, "年")
                 row: root.view.year - root.view.firstYear
                 onChosen: (row) => root.view.outPutDate(root.view.firstYear + row, root.view.month, root.view.day)
             }
             PickerWheel {
+                isOpen: root.isPicking
                 width: (root.width - 60) / 3
                 model: root.numbered(1, 12, "月")
                 row: root.view.month - 1
                 onChosen: (row) => root.view.outPutDate(root.view.year, row + 1, root.view.day)
             }
             PickerWheel {
+                isOpen: root.isPicking
                 width: (root.width - 60) / 3
                 model: root.numbered(1, 31, "日")
                 row: root.view.day - 1

@@ -41,6 +41,7 @@ void SettingsViewController::viewDidLoad()
     SubPage::viewDidLoad(this, "设置");
     for (const QString &name : {willEnterForegroundNotification, PushPermission::changedNotification})
         NotificationCenter::observe(this, name, [this](const Notification &) { enterForeground(); });
+    NotificationCenter::observe(this, willTerminateNotification, [this](const Notification &) { signOut(); });
     showVipButtonIfWanted();
     enterForeground();
     measureCache();
@@ -219,7 +220,7 @@ void SettingsViewController::logOut()
             self->hideHUD();
             showToastWithMessage(self, networkBusyMessage);
         };
-        CallsUnderWay::then([=, call = UserLogoutConn::buildOperation()] { ask<UserLogoutConn>(call, answered, failed, false); });
+        ChangeUnderWay::afterAll([=, call = UserLogoutConn::buildOperation()] { ask<UserLogoutConn>(call, answered, failed, false); });
         DelayedCalls::after(5, this, "loggedOut", [this] { loggedOut(); });         // it hangs
     });
 }
