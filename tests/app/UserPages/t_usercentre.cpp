@@ -661,6 +661,24 @@ private slots:
         }
         QCOMPARE(genders, (QList<int>{0, 0, 0, 1}));
     }
+    void aPickerThatClosesStopsItsWheel()
+    {
+        ProfileViewController page;
+        page.gender = 0;
+        FaceWindow window(&page);
+        page.openSexPicker();
+        QTest::qWait(400);                              // until it is in
+        QTest::mousePress(&window, Qt::LeftButton, {}, {187, 620});
+        for (int y = 610; y >= 520; y -= 10)
+            QTest::mouseMove(&window, {187, y}, 5);
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, {187, 520});
+        QCOMPARE(page.gender, 0);                       // it turns on
+        page.resignAll();                               // as saving does
+        const int gender = page.gender;
+        QVERIFY(gender > 0);
+        QTest::qWait(1000);
+        QCOMPARE(page.gender, gender);
+    }
     void savesAProfile()
     {
         signIn("xiaoman");

@@ -25,7 +25,7 @@ Tumbler {
     }
     Component.onCompleted: { currentIndex = row; isReady = true }
     onRowChanged: currentIndex = row
-    onIsOpenChanged: if (!isOpen) { contentItem.cancelFlick(); settle() }
+    onIsOpenChanged: if (isReady && !isOpen) { positionViewAtIndex(currentIndex, Tumbler.Center); settle() }
     onMovingChanged: settled.restart()
     onCurrentIndexChanged: settled.restart()
     Timer { id: settled; interval: 0; onTriggered: root.settle() }
