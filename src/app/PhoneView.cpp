@@ -131,7 +131,7 @@ bool PhoneView::isOnButton() const { return activeFocusItem() && activeFocusItem
 static bool isUnderProgress(const QQuickItem *button)
 {
     for (const QQuickItem *item = button; item; item = item->parentItem())
-        if (const auto *face = qobject_cast<const Face *>(item); face && face->of() && isAtWork(face->of()))
+        if (const auto *face = qobject_cast<const Face *>(item); face && face->of() && isWaiting(face->of()))
             return true;
     return false;
 }

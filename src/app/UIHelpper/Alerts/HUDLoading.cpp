@@ -40,9 +40,15 @@ void hideHUD(QObject *view)
         panel->hide();
 }
 
+bool isWaiting(const QObject *view)
+{
+    const ProgressHUD *panel = panelOf(view);
+    return panel && panel->image.value().isEmpty();
+}
+
 void stopWaiting(QObject *view)
 {
-    if (const ProgressHUD *panel = panelOf(view); panel && panel->image.value().isEmpty())
+    if (isWaiting(view))
         hideHUD(view);
 }
 

@@ -11,6 +11,7 @@ void showErrorToast(QObject *view, const QString &text);    // a cross, for 1 s
 void showResult(QObject *view, const QString &text, bool isSuccess);    // a tick or a cross, for 2 s
 void hideHUD(QObject *view);
 void stopWaiting(QObject *view);                        // hides it while it turns; a result stays its time
+bool isWaiting(const QObject *view);                    // its panel turns
 bool isAtWork(const QObject *view);                     // its panel turns, or tells of success
 QString hudOn(const QObject *view);                         // what the view's panel says just now
 

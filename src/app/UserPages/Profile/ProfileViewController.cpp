@@ -2,7 +2,6 @@
 #include "BaseKit/FailureRecord.h"
 #include "MainView/SubPage.h"
 #include "ServiceApi/Account.h"
-#include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/ActionSheet.h"
 #include "UIHelpper/Alerts/AlertView.h"
@@ -76,6 +75,8 @@ void ProfileViewController::viewDidLoad()
     NotificationCenter::observe(this, userUpdatedNotification, [this](const Notification &) { reloadData(); });
     if (isSaving())                                     // an earlier page
         showWithLabel(savingText);
+    else
+        refreshUser(m_refresh, [] {}, [](const NoAnswer &) {});
     NotificationCenter::observe(this, savingEndedNotification, [this](const Notification &) {
         if (!isSaving())
             hideHUD();
@@ -242,6 +243,7 @@ void ProfileViewController::save()
         return uploadAvatar();
     const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", text(tempInfoDic.value("birthday", UserInfoAccesser::getUserInfo()->birthday))},
                              {"avatarF", avatarf}, {"avatarU", avataru}, {"avatarT", avatart}};
+    m_refresh.cancel();
     const auto user = UserInfoAccesser::getUserInfo();
     const QString who = text(user->uid);
     saving << who;

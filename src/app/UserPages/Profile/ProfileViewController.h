@@ -1,5 +1,5 @@
 #pragma once
-#include "NetworkModel/Ask.h"
+#include "ServiceApi/SignIn.h"
 #include "UserPages/UserSubPage.h"
 #include <QImage>
 #include <QPointer>
@@ -60,6 +60,8 @@ private:
     void save();
     void saved();
     void saveFailed(const NoAnswer &why);
+
+    Ask<UserInfoConn> m_refresh;                        // another phone may have changed him
 
     QVariantMap tempInfoDic;
     bool isEdited = false, isEditAvatar = false;        // the latter while only a new avatar is being saved: the page stays
