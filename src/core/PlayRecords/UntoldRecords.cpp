@@ -39,14 +39,10 @@ protected:
     Ask<JsonData> m_telling;
 
     QString key() const { return m_name + text(UserInfoAccesser::getUserInfo()->uid); }
-    bool isTelling() const { return m_telling.operation() && !m_telling.operation()->isFinished(); }
     UntoldRecords(const QString &name, const QString &deletedNotification) : QObject(qApp), m_name(name)
     {
         m_telling.isChange = true;
-        NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) {
-            if (!isTelling())                           // who has just signed out still gets his answer
-                tellAll();
-        });
+        NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) { tellAll(); });
         NotificationCenter::observe(this, deletedNotification, [this](const Notification &deleted) {
             QVariantList records = all();
             const auto videoIds = deleted.object.value<QList<qint64>>();
@@ -77,8 +73,9 @@ public:
     QVariantList all() const { return UserInfoAccesser::isLogin() ? UserDefaults::value(key()).toList() : QVariantList(); }
     void tellAll()
     {
+        if (m_telling.operation() && !m_telling.operation()->isFinished())
+            return;                                     // they follow. Who has just signed out still gets his answer
         DelayedCalls::cancel(this);
-        m_telling.cancel();
         if (const QVariantList records = all(); !records.isEmpty())
             send(records);
     }
@@ -134,7 +131,9 @@ class UntoldFavorites : public UntoldRecords
         const auto video = std::make_shared<UserFavoritesData>();
         video->decode(wish);
         const bool isFavorite = flag(wish["isFavorite"]), isLatest = all().contains(wish);
-        const bool isStored = (isTaken && isFavorite) || ZodeRIMyFavorites::singleton().keep(video, isFavorite);
+        // Of who has signed out, nothing is taken off that a guest may have starred since.
+        const bool isStored = isFavorite ? isTaken || ZodeRIMyFavorites::singleton().keep(video, true)
+            : key != this->key() || ZodeRIMyFavorites::singleton().keep(video, false);
         told(key, {wish});
         if (isTaken && key == this->key())
             TrumpChannelList::keepFavorites({videoIdOf(wish)}, isFavorite);
@@ -155,8 +154,7 @@ public:
         wish["isFavorite"] = isFavorite;
         add(wish);
         m_lost[videoIdOf(wish)] = lost;
-        if (!isTelling())
-            tellAll();
+        tellAll();
     }
 };
 

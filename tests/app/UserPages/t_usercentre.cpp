@@ -507,7 +507,15 @@ private slots:
         SOON(isAnswered);
         signIn("guest");
         QVERIFY(!favoriteAsTapped(104001, false));
+
+        service.set({{"/v1/user/removeFavorite", QJsonObject{{"delay", 300}}}});
+        tellFavorite(film(104001), false, {});
         signOutLocally();
+        tellFavorite(film(104001), true, {});           // a guest's
+        isAnswered = false;
+        SOON(isAnswered);
+        QVERIFY(ZodeRIMyFavorites::singleton().isFavorited("104001"));
+        ZodeRIMyFavorites::singleton().clear();
     }
 
     void aSecondTapDoesNotOvertakeTheFirst()
@@ -643,6 +651,22 @@ private slots:
         auto *list = push<FavoriteViewController>();
         SOON(list->isEmpty.value());
         root->contentController()->popToRootViewController(false);
+        signOutLocally();
+    }
+
+    void aSignOutTellsAStarThatFailedBefore()
+    {
+        signIn("zhiyuan");
+        service.set({{"/v1/user/addFavorite", QJsonObject{{"status", 500}, {"times", 1}}}});
+        const qsizetype before = service.log("/v1/user/addFavorite").size();
+        tellFavorite(film(103001), true, {});
+        SOON(service.log("/v1/user/addFavorite").size() > before);
+        QTest::qWait(100);                              // until that has failed
+        push<SettingsViewController>()->logOut();
+        answerAlert(1);
+        SOON(!UserInfoAccesser::isLogin());
+        signIn("zhiyuan");
+        QVERIFY(!favoriteAsTapped(103001, false));      // it doesn't wait for him
         signOutLocally();
     }
 

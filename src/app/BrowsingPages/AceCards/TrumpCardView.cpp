@@ -24,6 +24,7 @@ void TrumpCardView::setContentWithData(const std::shared_ptr<TrumpChannelData> &
     videoName = text(entry->name);
     videoDesc = text(entry->desc);
     videoAdmireCount = QString::number(integer(entry->admireCount));
+    isVideo = integer(entry->videoId) > 0;
     isAreadyAdmire = isAdmired;
     isFavoriteShown = isReadyFavorite();
 }

@@ -24,6 +24,7 @@ class TrumpCardView : public QObject
     SHOWS(TrumpCardView, QString, videoName)
     SHOWS(TrumpCardView, QString, videoDesc)
     SHOWS(TrumpCardView, QString, videoAdmireCount)
+    SHOWS(TrumpCardView, bool, isVideo)
     SHOWS(TrumpCardView, bool, isAreadyAdmire)
     SHOWS(TrumpCardView, bool, isFavoriteShown)
 public:

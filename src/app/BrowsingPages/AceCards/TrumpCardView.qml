@@ -67,6 +67,7 @@ Item {
             id: favorite
             objectName: "favorite " + root.view.videoName
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            visible: root.view.isVideo
             name: root.view.isFavoriteShown ? "wangpai-souchangpre-icon" : "wangpai-souchang-icon"
             onClicked: root.view.favoriteAction()
         }
