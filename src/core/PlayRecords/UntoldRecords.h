@@ -11,4 +11,4 @@ using FavoriteLost = std::function<void(const QString &message)>;
 void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, const FavoriteLost &lost);
 bool favoriteAsTapped(const QVariant &videoId, bool isFavorite);       // what is given, when no tap waits
 
-void tellUntoldRecords();                               // at launch; from then on whenever somebody signs in
+void tellUntoldRecords();                               // at launch and before a sign-out; else whenever somebody signs in

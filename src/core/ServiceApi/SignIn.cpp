@@ -79,10 +79,10 @@ void signOutRefusedUser(const NoAnswer &why)
 void refreshUser(Ask<UserInfoConn> &slot, const Call &refreshed, const Failed &failed)
 {
     const QString ticket = UserInfoAccesser::getUserTicket();
-    slot.ask(UserInfoConn::buildUserInfoOperation(), [=](const auto &reply) {
+    slot.ask(UserInfoConn::buildUserInfoOperation(), [=, saved = savedProfiles](const auto &reply) {
         if (UserInfoAccesser::getUserTicket() != ticket)
             return;
-        if (const auto user = keepUserOf(*reply))
+        if (const auto user = saved == savedProfiles ? keepUserOf(*reply) : nullptr)
             publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
         refreshed();
     }, [=](const NoAnswer &why) {

@@ -22,7 +22,9 @@ inline constexpr auto userUpdatedNotification = "SignedInUserUpdated";     // fo
 // What the service answers when it is asked for the signed-in user.
 std::shared_ptr<UserInfoData> keepUserOf(const UserInfoConn &reply);       // stores and returns him; none if he has gone
 void signOutRefusedUser(const NoAnswer &why);           // when his ticket has run out
-// Asks for him, and names him for later failures. An answer about somebody who has gone meanwhile changes nothing.
+inline int savedProfiles = 0;
+// Asks for him, and names him for later failures. An answer about somebody who has gone meanwhile changes nothing, nor does
+// one that was asked for before his profile was saved.
 void refreshUser(Ask<UserInfoConn> &slot, const Call &refreshed, const Failed &failed);
 inline Call forgetWebPages;                             // what they have stored; the room of web pages fills it
 void signOutLocally();                                  // tells nobody: the caller posts "turnOnUpload" where that is due

@@ -670,7 +670,7 @@ private slots:
         signOutLocally();
     }
 
-    void aTouchpadTurnsAPickerByWholeRows()
+    void aPickerTurnsByWholeRowsAndStopsWhenItCloses()
     {
         ProfileViewController page;
         page.gender = 0;
@@ -684,14 +684,9 @@ private slots:
             genders << page.gender;
         }
         QCOMPARE(genders, (QList<int>{0, 0, 0, 1}));
-    }
-    void aPickerThatClosesStopsItsWheel()
-    {
-        ProfileViewController page;
+
         page.gender = 0;
-        FaceWindow window(&page);
-        page.openSexPicker();
-        QTest::qWait(400);                              // until it is in
+        QTest::qWait(400);
         QTest::mousePress(&window, Qt::LeftButton, {}, {187, 620});
         for (int y = 610; y >= 520; y -= 10)
             QTest::mouseMove(&window, {187, y}, 5);
@@ -740,15 +735,20 @@ private slots:
         QCOMPARE(answerAlert(), "修改成功");
         QCOMPARE(text(UserInfoAccesser::getUserInfo()->birthday), "");
 
+        Ask<UserInfoConn> slow;
+        bool isRefreshed = false;
+        service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 500}, {"values", QJsonObject{{"data.nickname", "新的名字"}}}}},
+                     {"/v1/user/getUserInfo", QJsonObject{{"rate", 500}}}});
         const QPointer left(push<ProfileViewController>());
+        refreshUser(slow, [&] { isRefreshed = true; }, {});
         left->outPutDate(1996, 2, 3);
-        service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 500}, {"values", QJsonObject{{"data.nickname", "新的名字"}}}}}});
         left->saveEdit();
         left->back();                                   // without a question, as it is being saved
         const QPointer next(push<ProfileViewController>());
         next->saveEdit();                               // one after the other
         QCOMPARE(hudOn(next), "正在保存");
         SOON(!left && text(UserInfoAccesser::getUserInfo()->birthday) == "1996-02-03");
+        SOON(isRefreshed);                              // with what was before
         QCOMPARE(centre->topView->get_nickname(), "新的名字");
         QCOMPARE(next->get_nickname(), "新的名字");     // or the old one would be saved again
         QCOMPARE(next->get_day(), 3);

@@ -48,6 +48,7 @@ static void storeSavedProfile(const std::shared_ptr<UserInfoData> &user, const U
 {
     if (!user || text(user->uid).isEmpty())
         return;
+    ++savedProfiles;
     if (!UserInfoAccesser::isLogin())                   // any more
         return renameSavedAccount(before, *user);
     if (UserInfoAccesser::hasOtherUser(text(user->uid)))
@@ -75,8 +76,7 @@ void ProfileViewController::viewDidLoad()
     NotificationCenter::observe(this, userUpdatedNotification, [this](const Notification &) { reloadData(); });
     if (isSaving())                                     // an earlier page
         showWithLabel(savingText);
-    else
-        refreshUser(m_refresh, [] {}, [](const NoAnswer &) {});
+    refreshUser(m_refresh, [] {}, [](const NoAnswer &) {});
     NotificationCenter::observe(this, savingEndedNotification, [this](const Notification &) {
         if (!isSaving())
             hideHUD();
@@ -243,7 +243,6 @@ void ProfileViewController::save()
         return uploadAvatar();
     const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", text(tempInfoDic.value("birthday", UserInfoAccesser::getUserInfo()->birthday))},
                              {"avatarF", avatarf}, {"avatarU", avataru}, {"avatarT", avatart}};
-    m_refresh.cancel();
     const auto user = UserInfoAccesser::getUserInfo();
     const QString who = text(user->uid);
     saving << who;

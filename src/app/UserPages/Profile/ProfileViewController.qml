@@ -14,6 +14,7 @@ Rectangle {
     function numbered(first: int, count: int, unit: string): var { return Array.from({length: count}, (_, i) => (first + i) + unit) }
 
     Column {
+        enabled: !root.isPicking                        // for keys. The mouse meets the shade
         VipButton { width: root.width; visible: root.view.hasVipButton; url: root.view.vipImage; onClicked: root.view.vipAction() }
         Item { width: 1; height: 42 }
         SettingsCell {
