@@ -39,11 +39,11 @@ protected:
     Ask<JsonData> m_telling;
 
     QString key() const { return m_name + text(UserInfoAccesser::getUserInfo()->uid); }
-    UntoldRecords(const QString &name, const QString &deletedNotification) : QObject(qApp), m_name(name)
+    UntoldRecords(const QString &name, const char *deletedNotification) : QObject(qApp), m_name(name)
     {
         m_telling.isChange = true;
         NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) { tellAll(); });
-        NotificationCenter::observe(this, deletedNotification, [this](const Notification &deleted) {
+        NotificationCenter::observe(this, deletionOf(deletedNotification), [this](const Notification &deleted) {
             QVariantList records = all();
             const auto videoIds = deleted.object.value<QList<qint64>>();
             for (QVariant &record : records)

@@ -1,6 +1,7 @@
 #include "Answers.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "PlayRecords/LocalStores.h"
+#include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ModuleConfig.h"
 #include "ServiceApi/SignIn.h"
@@ -175,7 +176,7 @@ private slots:
             QTRY_VERIFY(service.log("/v1/user/heartbeat").size() > before);
         }
         service.set({});
-        NotificationCenter::post(playRecordsDeletedNotification, QVariant::fromValue(QList<qint64>{201001}));
+        NotificationCenter::post(deletionOf(playRecordsDeletedNotification), QVariant::fromValue(QList<qint64>{201001}));
         reply<UserPlayRecordConn>(UserPlayRecordConn::addRecord(202001, "75", 0));      // another device
         endSignIn();
         signIn("13800000002");

@@ -426,9 +426,11 @@ private slots:
         closed->selectAll();
         closed->doDelete();
         closed.reset();                                 // before the answer
+        tellFavorite(film(103001), true, {});
         SOON(list->isEmpty);
         UserDefaults::reload();
-        QVERIFY(!favoriteAsTapped(102001, true));
+        QVERIFY(!favoriteAsTapped(102001, true) && favoriteAsTapped(103001, false));
+        tellFavorite(film(103001), false, {});
     }
 
     void aGuestsLikeNeedsNoNetwork()

@@ -1,4 +1,5 @@
 #include "UserPages/Records/RecordEditors.h"
+#include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -96,24 +97,25 @@ void RecordEditor::doDelete()
     const QList<qint64> videoIds = std::exchange(m_selection, {});
     if (videoIds.isEmpty())
         return;
+    const char *const deleted = m_source->deletedNotification();
+    NotificationCenter::post(deletionOf(deleted), QVariant::fromValue(videoIds), {{"isAll", m_isAll}});
     if (m_source->isLocalData) {
         m_source->removeFromDevice(videoIds);
-        return NotificationCenter::post(m_source->deletedNotification(), QVariant::fromValue(videoIds));
+        return NotificationCenter::post(deleted, QVariant::fromValue(videoIds));
     }
     QStringList ids;
     for (const qint64 videoId : videoIds)
         ids << QString::number(videoId);
     // Goes on when the editor is closed.
-    const char *const deleted = m_source->deletedNotification();
     const QString who = text(UserInfoAccesser::getUserInfo()->uid);
-    ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, self = QPointer(this), isAll = m_isAll, didDelete = m_didDelete](const auto &) {
+    ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, self = QPointer(this), didDelete = m_didDelete](const auto &) {
         if (self)
             self->hideHUD();
         if (text(UserInfoAccesser::getUserInfo()->uid) != who)         // who may have taken the same films
             return;
         if (didDelete)
             didDelete(videoIds);
-        NotificationCenter::post(deleted, QVariant::fromValue(videoIds), {{"isAll", isAll}});
+        NotificationCenter::post(deleted, QVariant::fromValue(videoIds));
         NotificationCenter::post(recordsChangedNotification);
     }, [=, self = QPointer(this)](const NoAnswer &why) {
         if (!self && !UserInfoAccesser::hasOtherUser(who))
