@@ -26,12 +26,6 @@ class UntoldRecords : public QObject
         UserDefaults::set(key, records.isEmpty() ? QVariant() : records);
         UserDefaults::synchronize();                    // or, after a kill, what was deleted would be told
     }
-    QVariantList without(const QList<qint64> &videoIds) const
-    {
-        QVariantList records = all();
-        records.removeIf([&](const QVariant &record) { return videoIds.contains(videoIdOf(record)); });
-        return records;
-    }
     virtual void send(const QVariantList &records) = 0; // some of them; the others follow
     virtual QVariant afterDeletion(QVariantMap) const { return {}; }
 
@@ -53,6 +47,12 @@ protected:
             if (UserInfoAccesser::isLogin())
                 keep(key(), records);
         });
+    }
+    QVariantList without(const QList<qint64> &videoIds) const
+    {
+        QVariantList records = all();
+        records.removeIf([&](const QVariant &record) { return videoIds.contains(videoIdOf(record)); });
+        return records;
     }
     void add(const QVariantMap &record) { keep(key(), without({videoIdOf(record)}) << record); }
     void told(const QString &key, const QVariantList &records)
@@ -91,8 +91,18 @@ class UntoldPlaces : public UntoldRecords
         m_telling.ask(UserSynchronize::buildPlayRecordSyncOperation(list), [=, this, key = key()](const auto &reply) {
             const auto taken = record<UserSynchronizeResult>(reply->data);
             if (taken && integer(taken->result) == 1)
-                told(key, batch);
+                arrived(key, batch);
         }, [this](const NoAnswer &why) { failed(why); });
+    }
+
+    // What was deleted while its place was on its way has come back by that.
+    void arrived(const QString &key, const QVariantList &places)
+    {
+        for (const QVariant &place : places)
+            if (key == this->key() && without({videoIdOf(place)}).size() == all().size())
+                ask<JsonData>(UserPlayRecordRemoveConn::buildOperation({{"videoId", QString::number(videoIdOf(place))}}),
+                              [](const auto &) { NotificationCenter::post(recordsChangedNotification); }, {});
+        told(key, places);
     }
 
 public:
@@ -103,7 +113,7 @@ public:
         const QVariantMap place = play.toDictionary();
         add(place);
         m_telling.ask(UserPlayRecordConn::addRecord(qint32(integer(play.videoId)), text(play.playTime), flag(play.isEnd)),
-                      [=, this, key = key()](const auto &) { told(key, {place}); }, [this](const NoAnswer &why) { failed(why); });
+                      [=, this, key = key()](const auto &) { arrived(key, {place}); }, [this](const NoAnswer &why) { failed(why); });
     }
 };
 

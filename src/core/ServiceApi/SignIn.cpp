@@ -60,14 +60,17 @@ void updateSignedInUser(const std::shared_ptr<UserInfoData> &user)
     NotificationCenter::post(userUpdatedNotification);
 }
 
-std::shared_ptr<UserInfoData> keepUserOf(const UserInfoConn &reply)
+Answered<UserInfoConn> keepsUser(std::function<void(const std::shared_ptr<UserInfoData> &user)> kept)
 {
-    const auto user = reply.dataRecord();
-    const QString uid = user ? text(user->uid) : QString(), here = text(UserInfoAccesser::getUserInfo()->uid);
-    if (uid.isEmpty() || !UserInfoAccesser::isLogin() || (!here.isEmpty() && here != uid))
-        return nullptr;
-    updateSignedInUser(user);
-    return user;
+    return [=, saved = savedProfiles](const auto &reply) {
+        const auto stored = UserInfoAccesser::getUserInfo(), user = saved == savedProfiles ? reply->dataRecord() : stored;
+        const QString uid = user ? text(user->uid) : QString(), here = text(stored->uid);
+        if (uid.isEmpty() || !UserInfoAccesser::isLogin() || (!here.isEmpty() && here != uid))
+            return kept(nullptr);
+        if (user != stored)
+            updateSignedInUser(user);
+        kept(user);
+    };
 }
 
 void signOutRefusedUser(const NoAnswer &why)
@@ -79,12 +82,14 @@ void signOutRefusedUser(const NoAnswer &why)
 void refreshUser(Ask<UserInfoConn> &slot, const Call &refreshed, const Failed &failed)
 {
     const QString ticket = UserInfoAccesser::getUserTicket();
-    slot.ask(UserInfoConn::buildUserInfoOperation(), [=, saved = savedProfiles](const auto &reply) {
-        if (UserInfoAccesser::getUserTicket() != ticket)
-            return;
-        if (const auto user = saved == savedProfiles ? keepUserOf(*reply) : nullptr)
+    const auto keep = keepsUser([=](const auto &user) {
+        if (user)
             publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
         refreshed();
+    });
+    slot.ask(UserInfoConn::buildUserInfoOperation(), [=](const auto &reply) {
+        if (UserInfoAccesser::getUserTicket() == ticket)
+            keep(reply);
     }, [=](const NoAnswer &why) {
         if (UserInfoAccesser::getUserTicket() != ticket)
             return;

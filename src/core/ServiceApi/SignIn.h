@@ -19,12 +19,12 @@ bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, 
 void renameSavedAccount(const UserInfoData &before, const UserInfoData &user);
 void updateSignedInUser(const std::shared_ptr<UserInfoData> &user);    // a newer record; without a ticket the old one stays
 inline constexpr auto userUpdatedNotification = "SignedInUserUpdated";     // follows it
-// What the service answers when it is asked for the signed-in user.
-std::shared_ptr<UserInfoData> keepUserOf(const UserInfoConn &reply);       // stores and returns him; none if he has gone
-void signOutRefusedUser(const NoAnswer &why);           // when his ticket has run out
 inline int savedProfiles = 0;
-// Asks for him, and names him for later failures. An answer about somebody who has gone meanwhile changes nothing, nor does
-// one that was asked for before his profile was saved.
+// For the question for the signed-in user, as it is asked: stores him and hands him on; none if he has gone. An answer that
+// was on its way while his profile was saved isn't stored.
+Answered<UserInfoConn> keepsUser(std::function<void(const std::shared_ptr<UserInfoData> &user)> kept);
+void signOutRefusedUser(const NoAnswer &why);           // when his ticket has run out
+// Asks for him, and names him for later failures. An answer about somebody who has gone meanwhile changes nothing.
 void refreshUser(Ask<UserInfoConn> &slot, const Call &refreshed, const Failed &failed);
 inline Call forgetWebPages;                             // what they have stored; the room of web pages fills it
 void signOutLocally();                                  // tells nobody: the caller posts "turnOnUpload" where that is due

@@ -57,7 +57,7 @@ void MemberCenterViewController::startGetVipFilmOperation(bool isFailureTold)
         m_ticketCount = integer(tickets.ticketCount);
         loadTableData();
     });
-    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), [this](const auto &reply) { showUser(keepUserOf(*reply)); },
+    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), keepsUser([this](const auto &user) { showUser(user); }),
                                 [=, this](const NoAnswer &why) { why.refusal ? showUser(nullptr) : failed(why); });
 }
 

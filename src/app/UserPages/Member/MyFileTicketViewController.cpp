@@ -31,10 +31,9 @@ void MyFileTicketViewController::loadData(CustomPullToRefreshView *)
 
 void MyFileTicketViewController::getUserInfo()
 {
-    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), [this](const auto &reply) {
-        const auto user = keepUserOf(*reply);
+    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), keepsUser([this](const auto &user) {
         tableHeaderView->showMembership(user && integer(user->isVip) != 0);
-    }, [this](const NoAnswer &why) { why.refusal ? tableHeaderView->showMembership(false) : topRefreshView->didLoadComplete(); });
+    }), [this](const NoAnswer &why) { why.refusal ? tableHeaderView->showMembership(false) : topRefreshView->didLoadComplete(); });
 }
 
 void MyFileTicketViewController::startMyTicketOperation()

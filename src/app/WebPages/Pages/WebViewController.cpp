@@ -202,11 +202,10 @@ void WebViewController::login()
 
 void WebViewController::startUserInfoConnOperation()
 {
-    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), [this](const auto &reply) {
-        keepUserOf(*reply);
+    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), keepsUser([this](const auto &) {
         if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
             answerWithUserInfo(*waiting);
-    }, [this](const NoAnswer &why) {
+    }), [this](const NoAnswer &why) {
         signOutRefusedUser(why);
         if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
             answerWithNobody(*waiting);
