@@ -1,7 +1,7 @@
 #include "BrowsingPages/TemplateViewController.h"
 #include "MainView/MainViewController.h"
-#include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/LoadingAD.h"
+#include "ServiceApi/PlayHistory.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Ways.h"
@@ -73,7 +73,7 @@ void TemplateViewController::showTipRecord()
         const auto video = videoToContinue();
         return video ? QStringLiteral("继续观看:%1").arg(text(video->title)) : QString();
     });
-    NotificationCenter::observe(this, deletionOf(playRecordsDeletedNotification), [](const Notification &deleted) {
+    NotificationCenter::observe(this, playRecordsDeletedNotification, [](const Notification &deleted) {
         const auto video = videoToContinue();
         if (video && (deleted.userInfo["isAll"].toBool() || deleted.object.value<QList<qint64>>().contains(integer(video->videoId))))
             UserDefaults::remove(lastPlayKey);

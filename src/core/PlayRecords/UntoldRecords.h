@@ -11,7 +11,6 @@ using FavoriteLost = std::function<void(const QString &message)>;
 void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, const FavoriteLost &lost);
 bool favoriteAsTapped(const QVariant &videoId, bool isFavorite);       // what is given, when no tap waits
 
-// Posted as a viewer deletes records, before the service answers: what they take from then on stays. Its object: the videos;
-// "isAll": also what isn't in the list yet.
+// Posted as a viewer deletes records, with the same content, before the service answers: what they take from then on stays.
 inline QString deletionOf(const char *deletedNotification) { return QLatin1String(deletedNotification) + QLatin1String(".asked"); }
 void tellUntoldRecords();                               // at launch and before a sign-out; else whenever somebody signs in

@@ -5,7 +5,7 @@
 #include "FaceWindow.h"
 #include "PlainPages.h"
 #include "MainView/MainViewController.h"
-#include "PlayRecords/UntoldRecords.h"
+#include "ServiceApi/PlayHistory.h"
 #include "ServiceApi/SignIn.h"
 #include "Soon.h"
 #include "TestService.h"
@@ -351,10 +351,10 @@ private slots:
             NotificationCenter::post("showContinueVideo");
             return bar->isShown.value();
         };
-        NotificationCenter::post(deletionOf(playRecordsDeletedNotification), QVariant::fromValue(QList<qint64>{101002}));
+        NotificationCenter::post(playRecordsDeletedNotification, QVariant::fromValue(QList<qint64>{101002}));
         QVERIFY(isOfferedAgain());
         bar->hide();
-        NotificationCenter::post(deletionOf(playRecordsDeletedNotification), QVariant::fromValue(QList<qint64>{101001}));
+        NotificationCenter::post(playRecordsDeletedNotification, QVariant::fromValue(QList<qint64>{101001}));
         QVERIFY(!isOfferedAgain());
         UserDefaults::set("UserPlayRecordVideo", *Archive::bytes(objectOf(std::make_shared<UserPlayRecordVideo>(video))));
         signOutLocally();

@@ -98,10 +98,11 @@ void RecordEditor::doDelete()
     if (videoIds.isEmpty())
         return;
     const char *const deleted = m_source->deletedNotification();
-    NotificationCenter::post(deletionOf(deleted), QVariant::fromValue(videoIds), {{"isAll", m_isAll}});
+    const QVariantMap extent{{"isAll", m_isAll}};
+    NotificationCenter::post(deletionOf(deleted), QVariant::fromValue(videoIds), extent);
     if (m_source->isLocalData) {
         m_source->removeFromDevice(videoIds);
-        return NotificationCenter::post(deleted, QVariant::fromValue(videoIds));
+        return NotificationCenter::post(deleted, QVariant::fromValue(videoIds), extent);
     }
     QStringList ids;
     for (const qint64 videoId : videoIds)
@@ -115,7 +116,7 @@ void RecordEditor::doDelete()
             return;
         if (didDelete)
             didDelete(videoIds);
-        NotificationCenter::post(deleted, QVariant::fromValue(videoIds));
+        NotificationCenter::post(deleted, QVariant::fromValue(videoIds), extent);
         NotificationCenter::post(recordsChangedNotification);
     }, [=, self = QPointer(this)](const NoAnswer &why) {
         if (!self && !UserInfoAccesser::hasOtherUser(who))

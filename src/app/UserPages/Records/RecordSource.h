@@ -24,7 +24,7 @@ public:
     void callOff() { m_request.cancel(); }
     void drop(const Notification &deleted);
     bool haveData() const;
-    virtual const char *deletedNotification() const = 0;        // its object: the videos
+    virtual const char *deletedNotification() const = 0;        // its object: the videos; "isAll": also what isn't in the list yet
     virtual void removeFromDevice(const QList<qint64> &videoIds) = 0;
     virtual OperationPtr buildRemoveOperation(const QVariantMap &params) const = 0;
 
