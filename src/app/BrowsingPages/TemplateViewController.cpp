@@ -75,7 +75,7 @@ void TemplateViewController::showTipRecord()
     });
     NotificationCenter::observe(this, playRecordsDeletedNotification, [](const Notification &deleted) {
         const auto video = videoToContinue();
-        if (video && (deleted.userInfo["isAll"].toBool() || deleted.object.value<QList<qint64>>().contains(integer(video->videoId))))
+        if (video && deleted.object.value<QList<qint64>>().contains(integer(video->videoId)))
             UserDefaults::remove(lastPlayKey);
     });
 }

@@ -4,6 +4,7 @@
 #include "ServiceApi/Template.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
+#include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
@@ -21,40 +22,40 @@ qint64 videoIdOf(const QVariant &record) { return integer(record.toMap()["videoI
 class UntoldRecords : public QObject
 {
     const QString m_name;
+    bool m_isTelling = false;
+    QList<std::function<void()>> m_deletions;           // that wait
     void keep(const QString &key, const QVariantList &records)
     {
         UserDefaults::set(key, records.isEmpty() ? QVariant() : records);
         UserDefaults::synchronize();                    // or, after a kill, what was deleted would be told
     }
     virtual void send(const QVariantList &records) = 0; // some of them; the others follow
-    virtual QVariant afterDeletion(QVariantMap) const { return {}; }
+    virtual OperationPtr buildRemoveOperation(const QVariantMap &params) const = 0;
 
 protected:
-    Ask<JsonData> m_telling;
-
     QString key() const { return m_name + text(UserInfoAccesser::getUserInfo()->uid); }
-    UntoldRecords(const QString &name, const char *deletedNotification) : QObject(qApp), m_name(name)
+    explicit UntoldRecords(const QString &name) : QObject(qApp), m_name(name)
     {
-        m_telling.isChange = true;
         NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) { tellAll(); });
-        NotificationCenter::observe(this, deletionOf(deletedNotification), [this](const Notification &deleted) {
-            QVariantList records = all();
-            const auto videoIds = deleted.object.value<QList<qint64>>();
-            for (QVariant &record : records)
-                if (deleted.userInfo["isAll"].toBool() || videoIds.contains(videoIdOf(record)))
-                    record = afterDeletion(record.toMap());
-            records.removeIf([](const QVariant &record) { return !record.isValid(); });
-            if (UserInfoAccesser::isLogin())
-                keep(key(), records);
-        });
     }
-    QVariantList without(const QList<qint64> &videoIds) const
+    void add(const QVariantMap &record)
     {
         QVariantList records = all();
-        records.removeIf([&](const QVariant &record) { return videoIds.contains(videoIdOf(record)); });
-        return records;
+        records.removeIf([&](const QVariant &other) { return videoIdOf(other) == videoIdOf(record); });
+        keep(key(), records << record);
     }
-    void add(const QVariantMap &record) { keep(key(), without({videoIdOf(record)}) << record); }
+    // One at a time, as the service may take the second first, and takes what is called off all the same.
+    void ask(const OperationPtr &call, const Answered<JsonData> &answered, const Failed &failed)
+    {
+        m_isTelling = true;
+        const auto end = [this](const auto &hear, const auto &answer) {
+            m_isTelling = false;
+            hear(answer);
+            if (!m_deletions.isEmpty())
+                tellAll();
+        };
+        ::ask<JsonData>(call, [=](const auto &reply) { end(answered, reply); }, [=](const NoAnswer &why) { end(failed, why); });
+    }
     void told(const QString &key, const QVariantList &records)
     {
         QVariantList rest = UserDefaults::value(key).toList();
@@ -73,51 +74,75 @@ public:
     QVariantList all() const { return UserInfoAccesser::isLogin() ? UserDefaults::value(key()).toList() : QVariantList(); }
     void tellAll()
     {
-        if (m_telling.operation() && !m_telling.operation()->isFinished())
+        if (m_isTelling)
             return;                                     // they follow. Who has just signed out still gets his answer
         DelayedCalls::cancel(this);
-        if (const QVariantList records = all(); !records.isEmpty())
+        if (!m_deletions.isEmpty())
+            m_deletions.takeFirst()();
+        else if (const QVariantList records = all(); !records.isEmpty())
             send(records);
+    }
+    void remove(QList<qint64> videoIds, bool isAll, const Deleted &deleted, const Failed &failed)
+    {
+        QVariantList untold = all();
+        for (const QVariant &record : untold)
+            if (isAll && !videoIds.contains(videoIdOf(record)))
+                videoIds << videoIdOf(record);          // the service may have it, though its answer was lost
+        untold.removeIf([&](const QVariant &record) { return !videoIds.contains(videoIdOf(record)); });
+        QStringList ids;
+        for (const qint64 videoId : std::as_const(videoIds))
+            ids << QString::number(videoId);
+        m_deletions << [=, this, key = key(), call = buildRemoveOperation({{"videoId", ids.join(u',')}})] {
+            ask(call, [=, this](const auto &) {
+                QList<qint64> gone = videoIds;
+                for (const QVariant &record : UserDefaults::value(key).toList())
+                    if (!untold.contains(record))       // taken anew meanwhile
+                        gone.removeOne(videoIdOf(record));
+                told(key, untold);
+                deleted(gone);
+            }, [=, this](const NoAnswer &why) {
+                failed(why);
+                tellAll();
+            });
+        };
+        tellAll();
     }
 };
 
-// The latest place goes at once. The others go as a list with their times, as another device may have told a later one.
+// The latest place goes as the present one, the others as a list with their times: another device may have told a later one.
 class UntoldPlaces : public UntoldRecords
 {
+    QVariantMap m_latest;                               // until it is sent
+
     void send(const QVariantList &places) override
     {
+        const auto notTold = [this](const NoAnswer &why) { failed(why); };
+        if (const QVariantMap latest = std::exchange(m_latest, {}); places.contains(latest))
+            return ask(UserPlayRecordConn::addRecord(qint32(videoIdOf(latest)), text(latest["playTime"]), flag(latest["isEnd"])),
+                       [=, this, key = key()](const auto &) { told(key, {latest}); }, notTold);
         const QVariantList batch = places.mid(0, 15);
         const QByteArray list = QJsonDocument(QJsonArray::fromVariantList(batch)).toJson();
-        m_telling.ask(UserSynchronize::buildPlayRecordSyncOperation(list), [=, this, key = key()](const auto &reply) {
+        ask(UserSynchronize::buildPlayRecordSyncOperation(list), [=, this, key = key()](const auto &reply) {
             const auto taken = record<UserSynchronizeResult>(reply->data);
             if (taken && integer(taken->result) == 1)
-                arrived(key, batch);
-        }, [this](const NoAnswer &why) { failed(why); });
+                told(key, batch);
+        }, notTold);
     }
-
-    // What was deleted while its place was on its way has come back by that.
-    void arrived(const QString &key, const QVariantList &places)
+    OperationPtr buildRemoveOperation(const QVariantMap &params) const override
     {
-        for (const QVariant &place : places)
-            if (key == this->key() && without({videoIdOf(place)}).size() == all().size())
-                ask<JsonData>(UserPlayRecordRemoveConn::buildOperation({{"videoId", QString::number(videoIdOf(place))}}),
-                              [](const auto &) { NotificationCenter::post(recordsChangedNotification); }, {});
-        told(key, places);
+        return UserPlayRecordRemoveConn::buildOperation(params);
     }
 
 public:
-    UntoldPlaces() : UntoldRecords("UntoldPlaces.", playRecordsDeletedNotification) {}
+    UntoldPlaces() : UntoldRecords("UntoldPlaces.") {}
     void tell(const UserPlayRecordVideo &play)
     {
-        DelayedCalls::cancel(this);
-        const QVariantMap place = play.toDictionary();
-        add(place);
-        m_telling.ask(UserPlayRecordConn::addRecord(qint32(integer(play.videoId)), text(play.playTime), flag(play.isEnd)),
-                      [=, this, key = key()](const auto &) { arrived(key, {place}); }, [this](const NoAnswer &why) { failed(why); });
+        m_latest = play.toDictionary();
+        add(m_latest);
+        tellAll();
     }
 };
 
-// They go one by one, as the second tap might overtake the first.
 class UntoldFavorites : public UntoldRecords
 {
     QHash<qint64, FavoriteLost> m_lost;                 // of the taps since the start
@@ -126,15 +151,14 @@ class UntoldFavorites : public UntoldRecords
     void send(const QVariantList &wishes) override
     {
         const QVariantMap wish = wishes[m_turn++ % wishes.size()].toMap();     // one without an answer doesn't hold up the others
-        m_telling.ask(UserFavoritesConn::favoriteOperation(qint32(videoIdOf(wish)), flag(wish["isFavorite"])),
-                      [=, this, key = key()](const auto &) { answered(key, wish, true); }, [=, this, key = key()](const NoAnswer &why) {
-            why.refusal && !why.refusal->refusesTicket() ? answered(key, wish, false) : failed(why);
-        });
+        ask(UserFavoritesConn::favoriteOperation(qint32(videoIdOf(wish)), flag(wish["isFavorite"])),
+            [=, this, key = key()](const auto &) { answered(key, wish, true); }, [=, this, key = key()](const NoAnswer &why) {
+                why.refusal && !why.refusal->refusesTicket() ? answered(key, wish, false) : failed(why);
+            });
     }
-    QVariant afterDeletion(QVariantMap wish) const override
+    OperationPtr buildRemoveOperation(const QVariantMap &params) const override
     {
-        wish["isFavorite"] = false;                     // the service may take the last one only now
-        return wish;
+        return UserFavoritesRemoveConn::buildOperation(params);
     }
     void answered(const QString &key, const QVariantMap &wish, bool isTaken)
     {
@@ -152,7 +176,7 @@ class UntoldFavorites : public UntoldRecords
     }
 
 public:
-    UntoldFavorites() : UntoldRecords("UntoldFavorites.", "FavoritesDeleted")
+    UntoldFavorites() : UntoldRecords("UntoldFavorites.")
     {
         NotificationCenter::observe(this, "FavoritesDeleted", [](const Notification &deleted) {
             TrumpChannelList::keepFavorites(deleted.object.value<QList<qint64>>(), false);
@@ -162,6 +186,7 @@ public:
     {
         QVariantMap wish = video.toDictionary();
         wish["isFavorite"] = isFavorite;
+        wish["favoriteTime"] = Clock::now();            // no tap is taken for an earlier one
         add(wish);
         m_lost[videoIdOf(wish)] = lost;
         tellAll();
@@ -177,6 +202,16 @@ template<class Records> Records &untold()
 }
 
 void tellPlace(const std::shared_ptr<UserPlayRecordVideo> &play) { untold<UntoldPlaces>().tell(*play); }
+
+void deletePlaces(const QList<qint64> &videoIds, bool isAll, const Deleted &deleted, const Failed &failed)
+{
+    untold<UntoldPlaces>().remove(videoIds, isAll, deleted, failed);
+}
+
+void deleteFavorites(const QList<qint64> &videoIds, bool isAll, const Deleted &deleted, const Failed &failed)
+{
+    untold<UntoldFavorites>().remove(videoIds, isAll, deleted, failed);
+}
 
 void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, const FavoriteLost &lost)
 {

@@ -1,4 +1,5 @@
 #pragma once
+#include "NetworkModel/Ask.h"
 #include "ServiceApi/PlayHistory.h"
 
 // Tells the signed-in viewer's account where they are in a film, and what they like. What gets no answer waits on the device
@@ -11,6 +12,10 @@ using FavoriteLost = std::function<void(const QString &message)>;
 void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, const FavoriteLost &lost);
 bool favoriteAsTapped(const QVariant &videoId, bool isFavorite);       // what is given, when no tap waits
 
-// Posted as a viewer deletes records, with the same content, before the service answers: what they take from then on stays.
-inline QString deletionOf(const char *deletedNotification) { return QLatin1String(deletedNotification) + QLatin1String(".asked"); }
+// From the account, once what was told before is answered; `isAll`: also what it hasn't got yet. `deleted` hears which are gone:
+// what is told from now on stays.
+using Deleted = std::function<void(const QList<qint64> &videoIds)>;
+void deletePlaces(const QList<qint64> &videoIds, bool isAll, const Deleted &deleted, const Failed &failed);
+void deleteFavorites(const QList<qint64> &videoIds, bool isAll, const Deleted &deleted, const Failed &failed);
+
 void tellUntoldRecords();                               // at launch and before a sign-out; else whenever somebody signs in

@@ -39,6 +39,20 @@ class VODTrackTest : public QObject, Answers
         return answer.value_or(QUrl());
     }
 
+    void signIn(const QString &mobile)
+    {
+        UserInfoAccesser::saveUserTicket(service.signIn(mobile));
+        updateSignedInUser(reply<UserInfoConn>(UserInfoConn::buildUserInfoOperation())->dataRecord());
+        NotificationCenter::post("turnOnUpload");
+    }
+    QString history()
+    {
+        QStringList videos;
+        for (const auto &video : reply<UserLastPlayRecord>(UserLastPlayRecord::buildOperation())->dataRecords())
+            videos << video->key() + u' ' + text(video->time);
+        return videos.join(u',');
+    }
+
 private slots:
     void initTestCase()
     {
@@ -157,17 +171,6 @@ private slots:
 
     void tellsTheAccountLaterWhatDidNotArrive()
     {
-        const auto signIn = [this](const QString &mobile) {
-            UserInfoAccesser::saveUserTicket(service.signIn(mobile));
-            updateSignedInUser(reply<UserInfoConn>(UserInfoConn::buildUserInfoOperation())->dataRecord());
-            NotificationCenter::post("turnOnUpload");
-        };
-        const auto history = [this] {
-            QStringList videos;
-            for (const auto &video : reply<UserLastPlayRecord>(UserLastPlayRecord::buildOperation())->dataRecords())
-                videos << video->key() + u' ' + text(video->time);
-            return videos.join(u',');
-        };
         signIn("13800000005");
         service.set({{"/v1/user/heartbeat", QJsonObject{{"status", 503}}}});
         for (const int film : {108001, 201001, 202001}) {
@@ -176,15 +179,42 @@ private slots:
             QTRY_VERIFY(service.log("/v1/user/heartbeat").size() > before);
         }
         service.set({});
-        NotificationCenter::post(deletionOf(playRecordsDeletedNotification), QVariant::fromValue(QList<qint64>{201001}));
         reply<UserPlayRecordConn>(UserPlayRecordConn::addRecord(202001, "75", 0));      // another device
+        bool isDeleted = false;
+        deletePlaces({201001}, false, [&](const auto &) { isDeleted = true; }, {});
         endSignIn();
+        QTRY_VERIFY(isDeleted);
         signIn("13800000002");
         DelayedCalls::elapse(10);
         QCOMPARE(history(), "");
         endSignIn();
         signIn("13800000005");
         QTRY_COMPARE(history(), "202001 观看至 01:15,108001 观看至 00:30");
+        endSignIn();
+    }
+
+    void deletesAfterWhatWasToldBeforeAndBeforeWhatIsToldSince()
+    {
+        signIn("13800000002");
+        const qsizetype before = service.log("/v1/user/heartbeat").size();
+        service.set({{"/v1/user/heartbeat", QJsonObject{{"delay", 500}, {"times", 1}}},
+                     {"/v1/user/removePlayHistory", QJsonObject{{"delay", 500}, {"times", 1}}}});
+        for (const int film : {108001, 201001, 202001})
+            trackOf(film)->setLastDurationWatchedInSeconds(30);
+        QList<qint64> gone;
+        deletePlaces({108001, 201001}, true, [&](const auto &videoIds) { gone = videoIds; }, {});
+        trackOf(201001)->setLastDurationWatchedInSeconds(40);
+        QTRY_COMPARE(gone, (QList<qint64>{108001, 202001}));
+        QTRY_COMPARE(service.log("/v1/user/heartbeat").size(), before + 2);
+        QTRY_COMPARE(history(), "201001 观看至 00:40");
+
+        service.set({{"/v1/user/heartbeat", QJsonObject{{"status", 503}}}, {"/v1/user/removePlayHistory", QJsonObject{{"status", 503}}}});
+        trackOf(202001)->setLastDurationWatchedInSeconds(30);
+        bool hasFailed = false;
+        deletePlaces({202001}, true, {}, [&](const auto &) { hasFailed = true; });
+        QTRY_VERIFY(hasFailed);
+        service.set({});
+        QTRY_COMPARE((DelayedCalls::elapse(10), history()), "202001 观看至 00:30,201001 观看至 00:40");
         endSignIn();
     }
 

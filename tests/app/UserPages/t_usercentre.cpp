@@ -429,7 +429,8 @@ private slots:
         tellFavorite(film(103001), true, {});
         SOON(list->isEmpty);
         UserDefaults::reload();
-        QVERIFY(!favoriteAsTapped(102001, true) && favoriteAsTapped(103001, false));
+        QVERIFY(!favoriteAsTapped(102001, false) && favoriteAsTapped(103001, false));
+        QVERIFY(service.log("/v1/user/removeFavorite").last()["body"].toString().contains("\n101001,102001\r"));
         tellFavorite(film(103001), false, {});
     }
 

@@ -1,5 +1,4 @@
 #include "UserPages/Records/RecordEditors.h"
-#include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -98,26 +97,20 @@ void RecordEditor::doDelete()
     if (videoIds.isEmpty())
         return;
     const char *const deleted = m_source->deletedNotification();
-    const QVariantMap extent{{"isAll", m_isAll}};
-    NotificationCenter::post(deletionOf(deleted), QVariant::fromValue(videoIds), extent);
     if (m_source->isLocalData) {
         m_source->removeFromDevice(videoIds);
-        return NotificationCenter::post(deleted, QVariant::fromValue(videoIds), extent);
+        return NotificationCenter::post(deleted, QVariant::fromValue(videoIds));
     }
-    QStringList ids;
-    for (const qint64 videoId : videoIds)
-        ids << QString::number(videoId);
     // Goes on when the editor is closed.
     const QString who = text(UserInfoAccesser::getUserInfo()->uid);
-    ask<JsonData>(m_source->buildRemoveOperation({{"videoId", ids.join(u',')}}), [=, self = QPointer(this), didDelete = m_didDelete](const auto &) {
+    m_source->removeFromAccount()(videoIds, m_isAll, [=, self = QPointer(this), didDelete = m_didDelete](const QList<qint64> &gone) {
         if (self)
             self->hideHUD();
         if (text(UserInfoAccesser::getUserInfo()->uid) != who)         // who may have taken the same films
             return;
         if (didDelete)
-            didDelete(videoIds);
-        NotificationCenter::post(deleted, QVariant::fromValue(videoIds), extent);
-        NotificationCenter::post(recordsChangedNotification);
+            didDelete(gone);
+        NotificationCenter::post(deleted, QVariant::fromValue(gone));
     }, [=, self = QPointer(this)](const NoAnswer &why) {
         if (!self && !UserInfoAccesser::hasOtherUser(who))
             showToastWithMessage(&KeyWindow::shared(), refusalMessage(why));

@@ -92,10 +92,7 @@ class PlayRecordSource : public RecordSource
     }
     const char *deletedNotification() const override { return playRecordsDeletedNotification; }
     void removeFromDevice(const QList<qint64> &videoIds) override { removeFrom(ZodeRIPlayRecords::singleton(), videoIds); }
-    OperationPtr buildRemoveOperation(const QVariantMap &params) const override
-    {
-        return UserPlayRecordRemoveConn::buildOperation(params);
-    }
+    decltype(&deletePlaces) removeFromAccount() const override { return deletePlaces; }
     OperationPtr buildListOperation() const override { return UserPlayRecordConn::buildOperation(); }
     QList<Group> groupsOf(const QVariant &data) const override
     {
@@ -133,10 +130,7 @@ class FavoriteSource : public RecordSource
     }
     const char *deletedNotification() const override { return "FavoritesDeleted"; }
     void removeFromDevice(const QList<qint64> &videoIds) override { removeFrom(ZodeRIMyFavorites::singleton(), videoIds); }
-    OperationPtr buildRemoveOperation(const QVariantMap &params) const override
-    {
-        return UserFavoritesRemoveConn::buildOperation(params);
-    }
+    decltype(&deletePlaces) removeFromAccount() const override { return deleteFavorites; }
     OperationPtr buildListOperation() const override { return UserFavoritesConn::buildOperation(); }
     QList<Group> groupsOf(const QVariant &data) const override
     {

@@ -1,6 +1,5 @@
 #pragma once
-#include "NetworkModel/Ask.h"
-#include "ServiceApi/PlayHistory.h"
+#include "PlayRecords/UntoldRecords.h"
 #include "platform/NotificationCenter.h"
 
 QString progressText(const UserPlayRecordVideo &record);        // "已看完", "观看至12分钟"
@@ -24,9 +23,9 @@ public:
     void callOff() { m_request.cancel(); }
     void drop(const Notification &deleted);
     bool haveData() const;
-    virtual const char *deletedNotification() const = 0;        // its object: the videos; "isAll": also what isn't in the list yet
+    virtual const char *deletedNotification() const = 0;        // its object: the videos
     virtual void removeFromDevice(const QList<qint64> &videoIds) = 0;
-    virtual OperationPtr buildRemoveOperation(const QVariantMap &params) const = 0;
+    virtual decltype(&deletePlaces) removeFromAccount() const = 0;
 
 private:
     virtual OperationPtr buildListOperation() const = 0;
