@@ -86,8 +86,6 @@ public:
             objects << objectOf(record);
         return Archive::write(m_filePath, objects);
     }
-
-protected:
     template<class Change>
     bool saveChange(const Change &change)               // all of it or, as on a full disk, nothing
     {
@@ -99,6 +97,8 @@ protected:
         m_records = before;
         return false;
     }
+
+protected:
     Archive::Found found() const { return m_found; }    // when it was made
     bool contains(const QString &key) const
     {

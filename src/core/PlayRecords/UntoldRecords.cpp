@@ -19,7 +19,7 @@ constexpr auto noRoomMessage = "收藏未能保存，请检查手机的剩余空
 qint64 videoIdOf(const QVariant &record) { return integer(record.toMap()["videoId"]); }
 
 // The latest of each video. In the defaults, each user's own.
-class UntoldRecords : public QObject
+class UntoldRecords : public QObject, public AccountRecords
 {
     const QString m_name;
     bool m_isTelling = false;
@@ -82,15 +82,19 @@ public:
         else if (const QVariantList records = all(); !records.isEmpty())
             send(records);
     }
-    void remove(QList<qint64> videoIds, bool isAll, const Deleted &deleted, const Failed &failed)
+    QList<qint64> untold() const override
+    {
+        QList<qint64> videoIds;
+        for (const QVariant &record : all())
+            videoIds << videoIdOf(record);
+        return videoIds;
+    }
+    void remove(const QList<qint64> &videoIds, const Removed &removed, const Failed &failed) override
     {
         QVariantList untold = all();
-        for (const QVariant &record : untold)
-            if (isAll && !videoIds.contains(videoIdOf(record)))
-                videoIds << videoIdOf(record);          // the service may have it, though its answer was lost
         untold.removeIf([&](const QVariant &record) { return !videoIds.contains(videoIdOf(record)); });
         QStringList ids;
-        for (const qint64 videoId : std::as_const(videoIds))
+        for (const qint64 videoId : videoIds)
             ids << QString::number(videoId);
         m_deletions << [=, this, key = key(), call = buildRemoveOperation({{"videoId", ids.join(u',')}})] {
             ask(call, [=, this](const auto &) {
@@ -99,7 +103,7 @@ public:
                     if (!untold.contains(record))       // taken anew meanwhile
                         gone.removeOne(videoIdOf(record));
                 told(key, untold);
-                deleted(gone);
+                removed(gone);
             }, [=, this](const NoAnswer &why) {
                 failed(why);
                 tellAll();
@@ -109,17 +113,23 @@ public:
     }
 };
 
-// The latest place goes as the present one, the others as a list with their times: another device may have told a later one.
+// A place goes at first as the present one; if that fails, in a list with its time: another device may have told a later one.
 class UntoldPlaces : public UntoldRecords
 {
-    QVariantMap m_latest;                               // until it is sent
+    QVariantList m_present;                             // not sent yet
 
     void send(const QVariantList &places) override
     {
         const auto notTold = [this](const NoAnswer &why) { failed(why); };
-        if (const QVariantMap latest = std::exchange(m_latest, {}); places.contains(latest))
-            return ask(UserPlayRecordConn::addRecord(qint32(videoIdOf(latest)), text(latest["playTime"]), flag(latest["isEnd"])),
-                       [=, this, key = key()](const auto &) { told(key, {latest}); }, notTold);
+        while (!m_present.isEmpty()) {
+            QVariantMap place = m_present.takeFirst().toMap();
+            if (!places.contains(place))                // deleted, or told anew
+                continue;
+            place["saveTime"] = UserPlayRecordVideo().saveTime;        // the service puts it down as of now
+            add(place);
+            return ask(UserPlayRecordConn::addRecord(qint32(videoIdOf(place)), text(place["playTime"]), flag(place["isEnd"])),
+                       [=, this, key = key()](const auto &) { told(key, {place}); }, notTold);
+        }
         const QVariantList batch = places.mid(0, 15);
         const QByteArray list = QJsonDocument(QJsonArray::fromVariantList(batch)).toJson();
         ask(UserSynchronize::buildPlayRecordSyncOperation(list), [=, this, key = key()](const auto &reply) {
@@ -137,8 +147,9 @@ public:
     UntoldPlaces() : UntoldRecords("UntoldPlaces.") {}
     void tell(const UserPlayRecordVideo &play)
     {
-        m_latest = play.toDictionary();
-        add(m_latest);
+        const QVariantMap place = play.toDictionary();
+        m_present << place;
+        add(place);
         tellAll();
     }
 };
@@ -203,15 +214,8 @@ template<class Records> Records &untold()
 
 void tellPlace(const std::shared_ptr<UserPlayRecordVideo> &play) { untold<UntoldPlaces>().tell(*play); }
 
-void deletePlaces(const QList<qint64> &videoIds, bool isAll, const Deleted &deleted, const Failed &failed)
-{
-    untold<UntoldPlaces>().remove(videoIds, isAll, deleted, failed);
-}
-
-void deleteFavorites(const QList<qint64> &videoIds, bool isAll, const Deleted &deleted, const Failed &failed)
-{
-    untold<UntoldFavorites>().remove(videoIds, isAll, deleted, failed);
-}
+AccountRecords &accountPlaces() { return untold<UntoldPlaces>(); }
+AccountRecords &accountFavorites() { return untold<UntoldFavorites>(); }
 
 void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, const FavoriteLost &lost)
 {

@@ -12,10 +12,16 @@ using FavoriteLost = std::function<void(const QString &message)>;
 void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, const FavoriteLost &lost);
 bool favoriteAsTapped(const QVariant &videoId, bool isFavorite);       // what is given, when no tap waits
 
-// From the account, once what was told before is answered; `isAll`: also what it hasn't got yet. `deleted` hears which are gone:
-// what is told from now on stays.
-using Deleted = std::function<void(const QList<qint64> &videoIds)>;
-void deletePlaces(const QList<qint64> &videoIds, bool isAll, const Deleted &deleted, const Failed &failed);
-void deleteFavorites(const QList<qint64> &videoIds, bool isAll, const Deleted &deleted, const Failed &failed);
+// The records of the signed-in viewer's account.
+class AccountRecords
+{
+public:
+    using Removed = std::function<void(const QList<qint64> &videoIds)>;
+    virtual QList<qint64> untold() const = 0;           // videos whose record it may not have yet
+    // Once what was told before is answered. `removed` hears which are gone: what is told from now on stays.
+    virtual void remove(const QList<qint64> &videoIds, const Removed &removed, const Failed &failed) = 0;
+};
+AccountRecords &accountPlaces();
+AccountRecords &accountFavorites();
 
 void tellUntoldRecords();                               // at launch and before a sign-out; else whenever somebody signs in

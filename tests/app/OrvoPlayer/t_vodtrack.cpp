@@ -181,7 +181,7 @@ private slots:
         service.set({});
         reply<UserPlayRecordConn>(UserPlayRecordConn::addRecord(202001, "75", 0));      // another device
         bool isDeleted = false;
-        deletePlaces({201001}, false, [&](const auto &) { isDeleted = true; }, {});
+        accountPlaces().remove({201001}, [&](const auto &) { isDeleted = true; }, {});
         endSignIn();
         QTRY_VERIFY(isDeleted);
         signIn("13800000002");
@@ -202,19 +202,20 @@ private slots:
         for (const int film : {108001, 201001, 202001})
             trackOf(film)->setLastDurationWatchedInSeconds(30);
         QList<qint64> gone;
-        deletePlaces({108001, 201001}, true, [&](const auto &videoIds) { gone = videoIds; }, {});
+        accountPlaces().remove({108001, 201001, 202001}, [&](const auto &videoIds) { gone = videoIds; }, {});
         trackOf(201001)->setLastDurationWatchedInSeconds(40);
-        QTRY_COMPARE(gone, (QList<qint64>{108001, 202001}));
-        QTRY_COMPARE(service.log("/v1/user/heartbeat").size(), before + 2);
-        QTRY_COMPARE(history(), "201001 观看至 00:40");
+        trackOf(202001)->setLastDurationWatchedInSeconds(50);
+        QTRY_COMPARE(gone, QList<qint64>{108001});
+        QTRY_COMPARE(service.log("/v1/user/heartbeat").size(), before + 3);
+        QTRY_COMPARE(history(), "202001 观看至 00:50,201001 观看至 00:40");
 
         service.set({{"/v1/user/heartbeat", QJsonObject{{"status", 503}}}, {"/v1/user/removePlayHistory", QJsonObject{{"status", 503}}}});
-        trackOf(202001)->setLastDurationWatchedInSeconds(30);
+        trackOf(108001)->setLastDurationWatchedInSeconds(30);
         bool hasFailed = false;
-        deletePlaces({202001}, true, {}, [&](const auto &) { hasFailed = true; });
+        accountPlaces().remove({108001}, {}, [&](const auto &) { hasFailed = true; });
         QTRY_VERIFY(hasFailed);
         service.set({});
-        QTRY_COMPARE((DelayedCalls::elapse(10), history()), "202001 观看至 00:30,201001 观看至 00:40");
+        QTRY_COMPARE((DelayedCalls::elapse(10), history()), "108001 观看至 00:30,202001 观看至 00:50,201001 观看至 00:40");
         endSignIn();
     }
 

@@ -421,15 +421,17 @@ private slots:
         SOON((DelayedCalls::elapse(10), column(list->rows(), "videoId")) == "101001");
         closed->viewWillAppear(false);
         SOON_EQUAL(closed->rows()->rowCount(), 1);
-        fail("/v1/user/addFavorite");
+        service.set({{"/v1/user/addFavorite", QJsonObject{{"delay", 300}}}});
         tellFavorite(film(102001), true, {});
         closed->selectAll();
+        SOON(!favoriteAsTapped(102001, false));         // the service knows by now, the editor doesn't
+        fail("/v1/user/addFavorite");
         closed->doDelete();
         closed.reset();                                 // before the answer
         tellFavorite(film(103001), true, {});
         SOON(list->isEmpty);
         UserDefaults::reload();
-        QVERIFY(!favoriteAsTapped(102001, false) && favoriteAsTapped(103001, false));
+        QVERIFY(favoriteAsTapped(103001, false));
         QVERIFY(service.log("/v1/user/removeFavorite").last()["body"].toString().contains("\n101001,102001\r"));
         tellFavorite(film(103001), false, {});
     }
@@ -461,6 +463,22 @@ private slots:
             SOON_EQUAL(toastOn(root), "收藏未能保存，请检查手机的剩余空间");
             QVERIFY(!button.isSelect && !isTold && !ZodeRIMyFavorites::singleton().count() && !favoriteAsTapped(101001, false));
         }
+    }
+
+    void aDeletionWithoutRoomForItIsNone()
+    {
+        tellFavorite(film(101001), true, {});
+        EditFavoriteViewController editor;
+        editor.viewWillAppear(false);
+        editor.selectAll();
+        {
+            const FullDisk none;
+            editor.doDelete();
+        }
+        QCOMPARE(toastOn(&editor), "删除失败，请检查手机的剩余空间");
+        QVERIFY(ZodeRIMyFavorites::singleton().isFavorited("101001") && editor.selectedNumber == 1);
+        editor.doDelete();
+        QCOMPARE(ZodeRIMyFavorites::singleton().count(), 0);
     }
 
     void aLikeWaitsForTheAnswerToWhoTappedIt()

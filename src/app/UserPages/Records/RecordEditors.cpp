@@ -10,9 +10,7 @@
 RecordEditor::RecordEditor(const QString &title, std::unique_ptr<RecordSource> source) : m_source(std::move(source))
 {
     setNavigationBarTitle(title);
-    m_source->loaded = [this](bool isReplaced) {
-        if (isReplaced)
-            m_selection.removeIf([there = allVideoIds()](qint64 videoId) { return !there.contains(videoId); });
+    m_source->loaded = [this] {
         isLoadFailed = m_source->hasFailed;
         isEmpty = !m_source->haveData();
         refreshSelectedNumber();
@@ -28,7 +26,7 @@ void RecordEditor::viewDidLoad()
     });
     NotificationCenter::observe(this, dayChangedNotification, [this](const Notification &) { m_source->updateData(); });
     NotificationCenter::observe(this, recordsChangedNotification, [this](const Notification &) {
-        if (m_selection.isEmpty())                      // else other rows would come to stand under the mouse
+        if (selectedNumber == 0)                        // else other rows would come to stand under the mouse
             m_source->updateData();
     });
     setCloseButton([this] { dismissViewController(); });
@@ -57,8 +55,10 @@ void RecordEditor::refreshSelectedNumber()
         }
     }
     m_rows.setRows(rows);
-    selectedNumber = int(m_selection.size());
-    isSelectedAll = !m_selection.isEmpty() && m_selection.size() == allVideoIds().size();
+    const QList<qint64> there = allVideoIds();
+    const auto number = std::ranges::count_if(there, [&](qint64 videoId) { return selected.contains(videoId); });
+    selectedNumber = int(number);
+    isSelectedAll = number > 0 && number == there.size();
 }
 
 void RecordEditor::didSelectRow(int row)
@@ -66,8 +66,8 @@ void RecordEditor::didSelectRow(int row)
     const QVariant videoId = m_rows.rows().value(row).value("videoId");
     if (!videoId.isValid())
         return;
-    m_isAll = false;
     QList<qint64> selection = m_selection;
+    selection.removeIf([there = allVideoIds()](qint64 other) { return !there.contains(other); });
     if (!selection.removeOne(videoId.toLongLong()))
         selection << videoId.toLongLong();
     select(selection);
@@ -75,10 +75,16 @@ void RecordEditor::didSelectRow(int row)
 
 void RecordEditor::selectAll()
 {
-    m_isAll = !isSelectedAll;
-    select(m_isAll ? allVideoIds() : QList<qint64>());
-    if (!m_isAll)                                       // a tap on a row leaves the others in their places
-        m_source->updateData();
+    QList<qint64> all = isSelectedAll ? QList<qint64>() : allVideoIds();
+    if (all.isEmpty()) {                                // a tap on a row leaves the others in their places
+        select({});
+        return m_source->updateData();
+    }
+    if (!m_source->isLocalData)
+        for (const qint64 videoId : m_source->account().untold())
+            if (!all.contains(videoId))
+                all << videoId;
+    select(all);
 }
 
 void RecordEditor::select(const QList<qint64> &videoIds)
@@ -93,17 +99,17 @@ void RecordEditor::select(const QList<qint64> &videoIds)
 
 void RecordEditor::doDelete()
 {
-    const QList<qint64> videoIds = std::exchange(m_selection, {});
-    if (videoIds.isEmpty())
+    if (selectedNumber == 0)
         return;
     const char *const deleted = m_source->deletedNotification();
-    if (m_source->isLocalData) {
-        m_source->removeFromDevice(videoIds);
+    if (m_source->isLocalData && !m_source->removeFromDevice(m_selection))
+        return showToastWithMessage(this, "删除失败，请检查手机的剩余空间");
+    const QList<qint64> videoIds = std::exchange(m_selection, {});
+    if (m_source->isLocalData)
         return NotificationCenter::post(deleted, QVariant::fromValue(videoIds));
-    }
     // Goes on when the editor is closed.
     const QString who = text(UserInfoAccesser::getUserInfo()->uid);
-    m_source->removeFromAccount()(videoIds, m_isAll, [=, self = QPointer(this), didDelete = m_didDelete](const QList<qint64> &gone) {
+    m_source->account().remove(videoIds, [=, self = QPointer(this), didDelete = m_didDelete](const QList<qint64> &gone) {
         if (self)
             self->hideHUD();
         if (text(UserInfoAccesser::getUserInfo()->uid) != who)         // who may have taken the same films

@@ -30,8 +30,7 @@ private:
     QList<qint64> allVideoIds() const;
     void select(const QList<qint64> &videoIds);
     void refreshSelectedNumber();
-    QList<qint64> m_selection;                          // in the order of selection
-    bool m_isAll = false;                               // also what isn't in the list yet
+    QList<qint64> m_selection;                          // in the order of selection; of all, also what isn't in the list yet
     RowList m_rows{this};
 };
 

@@ -9,7 +9,7 @@
 RecordListPage::RecordListPage(const QString &title, const char *sourceCode, std::unique_ptr<RecordSource> source)
     : m_source(std::move(source)), m_title(title), m_sourceCode(sourceCode)
 {
-    m_source->loaded = [this](bool) {
+    m_source->loaded = [this] {
         isLoadFailed = m_source->hasFailed;
         isEmpty = !m_source->haveData();
         m_rows.setRows(isEmpty ? QList<QVariantMap>() : buildRows());

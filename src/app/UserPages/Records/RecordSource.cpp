@@ -33,7 +33,7 @@ void RecordSource::loadLocalData()
 {
     groups = localGroups();
     isLocalData = true;
-    loaded(true);
+    loaded();
 }
 
 void RecordSource::drop(const Notification &deleted)
@@ -42,7 +42,7 @@ void RecordSource::drop(const Notification &deleted)
     for (Group &group : groups)
         group.rows.removeIf([&](const QVariantMap &row) { return videoIds.contains(row["videoId"].toLongLong()); });
     groups.removeIf([](const Group &group) { return group.rows.isEmpty(); });
-    loaded(true);
+    loaded();
 }
 
 bool RecordSource::haveData() const
@@ -56,17 +56,17 @@ void RecordSource::loadFromService()
         groups = groupsOf(reply->data);
         isLocalData = hasFailed = false;
         m_ticket = ticket;
-        loaded(true);
+        loaded();
     }, [this](const NoAnswer &why) {
         const bool isGuest = why.refusal && why.refusal->refusesTicket();
         const bool isTold = hasFailed && haveData();    // and it asks again by itself
         hasFailed = UserInfoAccesser::isLogin() && !isGuest;
         if (why.refusal && !isGuest)
-            return loaded(false);
+            return loaded();
         if (!why.refusal && !isLocalData && haveData() && m_ticket == UserInfoAccesser::getUserTicket()) {
             if (!isTold)
                 showToastWithMessage(&KeyWindow::shared(), "加载失败，请稍后再试");
-            return loaded(false);                       // what is there stays
+            return loaded();                       // what is there stays
         }
         loadLocalData();
         if (!isTold && !why.refusal && UserInfoAccesser::isLogin() && haveData())       // they must not pass for the account's
@@ -76,11 +76,12 @@ void RecordSource::loadFromService()
 
 namespace {
 
-template<class Store> void removeFrom(Store &store, const QList<qint64> &videoIds)
+template<class Store> bool removeFrom(Store &store, const QList<qint64> &videoIds)
 {
-    for (const qint64 videoId : videoIds)
-        store.removeObjectForKey(QString::number(qint32(videoId)));
-    store.save();                                       // the program may end at any time
+    return store.saveChange([&] {                       // at once, as the program may end at any time
+        for (const qint64 videoId : videoIds)
+            store.removeObjectForKey(QString::number(qint32(videoId)));
+    });
 }
 
 class PlayRecordSource : public RecordSource
@@ -91,8 +92,8 @@ class PlayRecordSource : public RecordSource
                 {"image", deviceIconOf(video)}};
     }
     const char *deletedNotification() const override { return playRecordsDeletedNotification; }
-    void removeFromDevice(const QList<qint64> &videoIds) override { removeFrom(ZodeRIPlayRecords::singleton(), videoIds); }
-    decltype(&deletePlaces) removeFromAccount() const override { return deletePlaces; }
+    bool removeFromDevice(const QList<qint64> &videoIds) override { return removeFrom(ZodeRIPlayRecords::singleton(), videoIds); }
+    AccountRecords &account() const override { return accountPlaces(); }
     OperationPtr buildListOperation() const override { return UserPlayRecordConn::buildOperation(); }
     QList<Group> groupsOf(const QVariant &data) const override
     {
@@ -129,8 +130,8 @@ class FavoriteSource : public RecordSource
         return {{"videoId", integer(video.videoId)}, {"title", text(video.name)}, {"time", time}, {"image", text(video.image)}};
     }
     const char *deletedNotification() const override { return "FavoritesDeleted"; }
-    void removeFromDevice(const QList<qint64> &videoIds) override { removeFrom(ZodeRIMyFavorites::singleton(), videoIds); }
-    decltype(&deletePlaces) removeFromAccount() const override { return deleteFavorites; }
+    bool removeFromDevice(const QList<qint64> &videoIds) override { return removeFrom(ZodeRIMyFavorites::singleton(), videoIds); }
+    AccountRecords &account() const override { return accountFavorites(); }
     OperationPtr buildListOperation() const override { return UserFavoritesConn::buildOperation(); }
     QList<Group> groupsOf(const QVariant &data) const override
     {

@@ -15,7 +15,7 @@ public:
     QList<Group> groups;
     bool isLocalData = false;
     bool hasFailed = false;                             // the account's records didn't come
-    std::function<void(bool isReplaced)> loaded;
+    std::function<void()> loaded;
 
     void updateData();
     void loadFromService();
@@ -24,8 +24,8 @@ public:
     void drop(const Notification &deleted);
     bool haveData() const;
     virtual const char *deletedNotification() const = 0;        // its object: the videos
-    virtual void removeFromDevice(const QList<qint64> &videoIds) = 0;
-    virtual decltype(&deletePlaces) removeFromAccount() const = 0;
+    virtual bool removeFromDevice(const QList<qint64> &videoIds) = 0;  // false, as on a full disk: they are still there
+    virtual AccountRecords &account() const = 0;
 
 private:
     virtual OperationPtr buildListOperation() const = 0;
