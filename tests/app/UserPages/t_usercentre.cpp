@@ -231,13 +231,13 @@ private slots:
         SOON_EQUAL(column(editor->rows(), "videoId").count(u' '), 3);
         editor->didSelectRow(1);
         editor->didSelectRow(3);
+        fail("/v1/user/lastestPlayHistory");
         editor->doDelete();
         editor.reset();                                 // before the answer
-        SOON_EQUAL(rows(), 2);
-        fail("/v1/user/lastestPlayHistory");
+        SOON_EQUAL(rows(), 1);
         appearAgain();
         QTest::qWait(200);                              // nothing is to happen
-        QCOMPARE(rows(), 2);
+        QCOMPARE(rows(), 1);
         signIn("xiaoman");                              // whose records they aren't
         SOON_EQUAL(rows(), 0);
     }
@@ -731,14 +731,18 @@ private slots:
         page->didFinishPicking(picture);
         SOON(hasAlert());
         QCOMPARE(answerAlert(), "头像上传失败");        // it is uploaded again when the profile is saved
+        const auto rename = [&](const QString &name) {
+            page->editNickname();
+            auto *field = page->presentedViewController()->findChild<TextInputField *>();
+            field->edit(name);
+            field->pressReturn();
+        };
+        rename("小");
         page->saveEdit();
         QCOMPARE(answerAlert(), "昵称长度为4-20位字符");
         page->outPutDate(1996, 2, 31);
         QCOMPARE(page->get_birthday(), "1996-02-29");
-        page->editNickname();
-        auto *field = page->presentedViewController()->findChild<TextInputField *>();
-        field->edit("小满的新名字");
-        field->pressReturn();
+        rename("小满的新名字");
         answerWith("/v1/user/modifyUserInfo", {{"data.ticket", ""}});
         page->back();
         answerAlert(1);
@@ -749,11 +753,13 @@ private slots:
         QVERIFY(UserInfoAccesser::isLogin() && text(user->avatar).startsWith(service.url().toString() + "/avatar/"));
         QCOMPARE(UserInfoAccesser::getAccountFromKeyChain()["nickName"], "知远");
 
-        signIn("guest");                                // who has told no birthday
-        answerAlert();
-        push<ProfileViewController>()->saveEdit();
-        SOON(hasAlert());
-        QCOMPARE(answerAlert(), "修改成功");
+        for (const char *user : {"zhiyuan", "guest"}) { // a short name that was taken once; no birthday told
+            signIn(user);
+            answerAlert();
+            push<ProfileViewController>()->saveEdit();
+            SOON(hasAlert());
+            QCOMPARE(answerAlert(), "修改成功");
+        }
         QCOMPARE(text(UserInfoAccesser::getUserInfo()->birthday), "");
 
         Ask<UserInfoConn> slow;

@@ -12,4 +12,14 @@ void UserTableHeaderView::setContent(const QList<std::shared_ptr<UserPlayRecordV
                             {"pic", text(video->image)}};
     }
     m_items.setRows(rows);
+    isKnown = true;
+}
+
+void UserTableHeaderView::drop(const QList<qint64> &videoIds)
+{
+    QList<QVariantMap> rows = m_items.rows();
+    if (rows.removeIf([&](const QVariantMap &row) { return videoIds.contains(row["videoId"].toLongLong()); }) == 0)
+        return;
+    m_items.setRows(rows);
+    isKnown = false;
 }

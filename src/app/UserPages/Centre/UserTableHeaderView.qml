@@ -22,7 +22,7 @@ Item {
     }
     Text {
         y: 50; width: root.width; height: 65
-        visible: items.count === 0
+        visible: items.count === 0 && root.view.isKnown
         text: "暂无播放记录"
         color: App.Colors.grey
         font.pixelSize: 14

@@ -70,6 +70,10 @@ void UserViewController::viewDidLoad()
         if (isOnDisplay)
             refreshRecentRecords(false);
     });
+    NotificationCenter::observe(this, playRecordsDeletedNotification, [this](const Notification &deleted) {
+        userTableHeaderView->drop(deleted.object.value<QList<qint64>>());
+        refreshRecentRecords(false);
+    });
 }
 
 void UserViewController::viewDidAppear(bool)
@@ -96,6 +100,7 @@ void UserViewController::loadMissing(bool isFailureTold)
 void UserViewController::refreshUI()
 {
     isSynchronizeLocalInfo = true;
+    userTableHeaderView->isKnown = false;
     if (!isOnDisplay)
         return;                                         // all of this is looked at when it appears
     if (!UserInfoAccesser::isLogin())

@@ -237,7 +237,8 @@ void ProfileViewController::save()
     if (isSaving())
         return;
     resignAll();
-    if (get_nickname().size() < 4 || get_nickname().size() > 20)
+    const bool isRenamed = get_nickname() != text(UserInfoAccesser::getUserInfo()->nickname);      // the service takes its own as it is
+    if (isRenamed && (get_nickname().size() < 4 || get_nickname().size() > 20))
         return tellOfProfile("昵称长度为4-20位字符");
     if (!m_avatarToUpload.isEmpty())                    // it has failed before
         return uploadAvatar();

@@ -11,6 +11,7 @@ RecordEditor::RecordEditor(const QString &title, std::unique_ptr<RecordSource> s
 {
     setNavigationBarTitle(title);
     m_source->loaded = [this] {
+        unselectGone();
         isLoadFailed = m_source->hasFailed;
         isEmpty = !m_source->haveData();
         refreshSelectedNumber();
@@ -26,7 +27,7 @@ void RecordEditor::viewDidLoad()
     });
     NotificationCenter::observe(this, dayChangedNotification, [this](const Notification &) { m_source->updateData(); });
     NotificationCenter::observe(this, recordsChangedNotification, [this](const Notification &) {
-        if (selectedNumber == 0)                        // else other rows would come to stand under the mouse
+        if (m_selection.isEmpty())                      // else other rows would come to stand under the mouse
             m_source->updateData();
     });
     setCloseButton([this] { dismissViewController(); });
@@ -42,6 +43,12 @@ QList<qint64> RecordEditor::allVideoIds() const
     return videoIds;
 }
 
+void RecordEditor::unselectGone()
+{
+    const QList<qint64> there = allVideoIds() + m_untold;
+    m_selection.removeIf([&](qint64 videoId) { return !there.contains(videoId); });
+}
+
 void RecordEditor::refreshSelectedNumber()
 {
     const QSet<qint64> selected(m_selection.begin(), m_selection.end());
@@ -55,10 +62,9 @@ void RecordEditor::refreshSelectedNumber()
         }
     }
     m_rows.setRows(rows);
-    const QList<qint64> there = allVideoIds();
-    const auto number = std::ranges::count_if(there, [&](qint64 videoId) { return selected.contains(videoId); });
-    selectedNumber = int(number);
-    isSelectedAll = number > 0 && number == there.size();
+    selectedNumber = int(m_selection.size());
+    const auto isSelected = [&](qint64 videoId) { return selected.contains(videoId); };
+    isSelectedAll = !selected.isEmpty() && std::ranges::all_of(allVideoIds(), isSelected);
 }
 
 void RecordEditor::didSelectRow(int row)
@@ -66,8 +72,9 @@ void RecordEditor::didSelectRow(int row)
     const QVariant videoId = m_rows.rows().value(row).value("videoId");
     if (!videoId.isValid())
         return;
+    m_untold.clear();
+    unselectGone();
     QList<qint64> selection = m_selection;
-    selection.removeIf([there = allVideoIds()](qint64 other) { return !there.contains(other); });
     if (!selection.removeOne(videoId.toLongLong()))
         selection << videoId.toLongLong();
     select(selection);
@@ -80,10 +87,10 @@ void RecordEditor::selectAll()
         select({});
         return m_source->updateData();
     }
-    if (!m_source->isLocalData)
-        for (const qint64 videoId : m_source->account().untold())
-            if (!all.contains(videoId))
-                all << videoId;
+    m_untold = m_source->isLocalData ? QList<qint64>() : m_source->account().untold();
+    for (const qint64 videoId : std::as_const(m_untold))
+        if (!all.contains(videoId))
+            all << videoId;
     select(all);
 }
 
@@ -99,7 +106,7 @@ void RecordEditor::select(const QList<qint64> &videoIds)
 
 void RecordEditor::doDelete()
 {
-    if (selectedNumber == 0)
+    if (m_selection.isEmpty())
         return;
     const char *const deleted = m_source->deletedNotification();
     if (m_source->isLocalData && !m_source->removeFromDevice(m_selection))

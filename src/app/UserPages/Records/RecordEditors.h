@@ -29,8 +29,10 @@ protected:
 private:
     QList<qint64> allVideoIds() const;
     void select(const QList<qint64> &videoIds);
+    void unselectGone();
     void refreshSelectedNumber();
-    QList<qint64> m_selection;                          // in the order of selection; of all, also what isn't in the list yet
+    QList<qint64> m_selection;                          // in the order of selection
+    QList<qint64> m_untold;                             // belongs to all, though it isn't in the list yet
     RowList m_rows{this};
 };
 
