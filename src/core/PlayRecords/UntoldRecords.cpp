@@ -86,7 +86,8 @@ public:
     {
         QList<qint64> videoIds;
         for (const QVariant &record : all())
-            videoIds << videoIdOf(record);
+            if (record.toMap().value("isFavorite", true).toBool())     // or the star was taken off again
+                videoIds << videoIdOf(record);
         return videoIds;
     }
     void remove(const QList<qint64> &videoIds, const Removed &removed, const Failed &failed) override

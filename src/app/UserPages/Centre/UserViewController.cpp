@@ -100,6 +100,7 @@ void UserViewController::loadMissing(bool isFailureTold)
 void UserViewController::refreshUI()
 {
     isSynchronizeLocalInfo = true;
+    userTableHeaderView->setContent({});                // somebody else's
     userTableHeaderView->isKnown = false;
     if (!isOnDisplay)
         return;                                         // all of this is looked at when it appears

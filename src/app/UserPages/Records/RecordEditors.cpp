@@ -22,6 +22,7 @@ void RecordEditor::viewDidLoad()
 {
     insertCustomNavigationBar();
     NotificationCenter::observe(this, m_source->deletedNotification(), [this](const Notification &deleted) {
+        m_untold.removeIf([gone = deleted.object.value<QList<qint64>>()](qint64 videoId) { return gone.contains(videoId); });
         m_source->drop(deleted);                        // the new list may not come
         m_source->updateData();
     });
@@ -132,6 +133,7 @@ void RecordEditor::doDelete()
         self->hideHUD();
         showToastWithMessage(self, refusalMessage(why));
         self->m_selection = videoIds;
+        self->unselectGone();
         self->refreshSelectedNumber();
         if (why.refusal)                                // the list may have changed meanwhile
             self->m_source->loadFromService();

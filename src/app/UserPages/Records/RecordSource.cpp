@@ -66,7 +66,7 @@ void RecordSource::loadFromService()
         if (!why.refusal && !isLocalData && haveData() && m_ticket == UserInfoAccesser::getUserTicket()) {
             if (!isTold)
                 showToastWithMessage(&KeyWindow::shared(), "加载失败，请稍后再试");
-            return loaded();                       // what is there stays
+            return loaded();                            // what is there stays
         }
         loadLocalData();
         if (!isTold && !why.refusal && UserInfoAccesser::isLogin() && haveData())       // they must not pass for the account's
