@@ -17,7 +17,8 @@ void CommentTabbarView::openInput(const std::optional<QString> &relpyCommitID, c
     if (!UserInfoAccesser::isLogin())
         return Ways::openLogin(1, false);
     // The next episode may begin while the viewer types.
-    const QString videoId = QString::number(m_videoID), place = text(UserInfoAccesser::getUserInfo()->uid) + u'/' + videoId;
+    const QString videoId = QString::number(m_videoID);
+    const QString place = QStringList{text(UserInfoAccesser::getUserInfo()->uid), videoId, relpyCommitID.value_or(QString())}.join(u'/');
     const auto keep = [bar = QPointer(this), place](const QString &content) {
         if (bar && !content.isEmpty())
             bar->m_unsentTexts[place] << content;

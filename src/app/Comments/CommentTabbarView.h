@@ -24,5 +24,5 @@ public:
 private:
     void openInput(const std::optional<QString> &relpyCommitID, const QString &relpyCommitByName);
     qint64 m_videoID = 0;
-    QHash<QString, QStringList> m_unsentTexts;          // left, or refused, by user and video: one for each next opening
+    QHash<QString, QStringList> m_unsentTexts;          // left, or refused, by user, video and comment: one for each next opening
 };

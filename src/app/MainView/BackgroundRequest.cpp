@@ -40,7 +40,7 @@ void BackgroundRequest::askForModuleConfig()
             applyConfiguration(*config);
         }
     }, [this](const auto &) {
-        DelayedCalls::after(60, MainViewController::singleton(), "askForModuleConfig", [this] { askForModuleConfig(); });
+        DelayedCalls::after(10, MainViewController::singleton(), "askForModuleConfig", [this] { askForModuleConfig(); });
     });
 }
 

@@ -1,4 +1,6 @@
 #include "LogModel/LogModel.h"
+#include "ServiceApi/ApplicationConfig.h"
+#include "ServiceApi/ModuleConfig.h"
 #include "ServiceApi/SignIn.h"
 #include "WebPages/Engine/WebStore.h"
 #include "LoginView/LoginViewController.h"
@@ -272,8 +274,14 @@ private slots:
         LogModel::sharedModel()->loadWithConfig(LogConfig::sharedConfig());
         LogModel::addPlayRecord("101001 山海行");
         QVERIFY(open(address("/help/feedback.html")));
+        ApplicationConfig::singleton().setModuleConfig(std::make_shared<ModuleConfigData>());      // as until the service has answered
+        LogConfig::sharedConfig()->logEnabled = false;
         page->webView()->evaluate("$('subject').value = '卡顿'; $('description').value = '总是卡'; $('form').requestSubmit()");
-        WEB_VERIFY(!page && !service.log("/mobile/report").isEmpty());
+        WEB_VERIFY(!page);
+        QVERIFY(service.log("/mobile/report").isEmpty());
+        LogConfig::sharedConfig()->logEnabled = true;
+        DelayedCalls::elapse(10);
+        WEB_VERIFY(!service.log("/mobile/report").isEmpty());
         const QJsonObject report = service.log("/mobile/report").first();
         const QString sent = report["body"].toString() + QUrl::fromPercentEncoding(report["query"].toString().toUtf8());
         QVERIFY(sent.contains("总是卡") && sent.contains(" videoId:101001 山海行\n"));
