@@ -22,7 +22,7 @@ qint64 videoIdOf(const QVariant &record) { return integer(record.toMap()["videoI
 class UntoldRecords : public QObject, public AccountRecords
 {
     const QString m_name;
-    bool m_isTelling = false;
+    bool m_isTelling = false, m_hasNews = false;        // since it tells
     QList<std::function<void()>> m_deletions;           // that wait
     void keep(const QString &key, const QVariantList &records)
     {
@@ -50,8 +50,9 @@ protected:
         m_isTelling = true;
         const auto end = [this](const auto &hear, const auto &answer) {
             m_isTelling = false;
+            const bool hadNews = std::exchange(m_hasNews, false);
             hear(answer);
-            if (!m_deletions.isEmpty())
+            if (hadNews && !m_isTelling)                // they don't wait for what has failed
                 tellAll();
         };
         ::ask<JsonData>(call, [=](const auto &reply) { end(answered, reply); }, [=](const NoAnswer &why) { end(failed, why); });
@@ -74,8 +75,10 @@ public:
     QVariantList all() const { return UserInfoAccesser::isLogin() ? UserDefaults::value(key()).toList() : QVariantList(); }
     void tellAll()
     {
-        if (m_isTelling)
-            return;                                     // they follow. Who has just signed out still gets his answer
+        if (m_isTelling) {                              // they follow. Who has just signed out still gets his answer
+            m_hasNews = true;
+            return;
+        }
         DelayedCalls::cancel(this);
         if (!m_deletions.isEmpty())
             m_deletions.takeFirst()();

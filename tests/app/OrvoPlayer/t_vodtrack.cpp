@@ -216,6 +216,11 @@ private slots:
         QTRY_VERIFY(hasFailed);
         service.set({});
         QTRY_COMPARE((DelayedCalls::elapse(10), history()), "108001 观看至 00:30,202001 观看至 00:50,201001 观看至 00:40");
+
+        service.set({{"/v1/user/heartbeat", QJsonObject{{"delay", 300}, {"status", 503}, {"times", 1}}}});
+        trackOf(201001)->setLastDurationWatchedInSeconds(60);
+        trackOf(202001)->setLastDurationWatchedInSeconds(70);          // doesn't wait until the first is told again
+        QTRY_VERIFY(history().startsWith("202001 观看至 01:10"));
         endSignIn();
     }
 

@@ -226,6 +226,9 @@ private slots:
         QCOMPARE(rows(), 0);
         signIn("zhiyuan");
         SOON_EQUAL(rows(), 3);
+        service.clearLog();
+        centre->didStartLoading(centre->topRefreshView);
+        SOON(!service.log("/v1/user/lastestPlayHistory").isEmpty());
         auto editor = std::make_unique<EditPlayRecordViewController>();
         editor->viewDidLoad();
         SOON_EQUAL(column(editor->rows(), "videoId").count(u' '), 3);

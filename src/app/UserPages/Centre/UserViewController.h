@@ -27,6 +27,7 @@ public:
     void viewWillAppear(bool) override { refreshLoginStatus(); }
     void viewDidAppear(bool animated) override;
     void loadData(CustomPullToRefreshView *sender) override;
+    void didStartLoading(CustomPullToRefreshView *view) override { loadData(view), refreshRecentRecords(); }
     Q_INVOKABLE void loadMissing(bool isFailureTold = false);
     void iapSuccess() override;
 
