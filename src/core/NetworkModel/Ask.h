@@ -76,14 +76,13 @@ template<class Reply>
 class Ask
 {
 public:
-    bool isChange = false;
     ~Ask() { cancel(); }
     void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
     {
         cancel();
         m_call = call;
         if (call)
-            ::ask<Reply>(call, std::move(answered), std::move(failed), isChange);
+            ::ask<Reply>(call, std::move(answered), std::move(failed), false);
     }
     void cancel()                                       // no answer comes any more
     {
