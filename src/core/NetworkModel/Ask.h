@@ -9,6 +9,7 @@ struct NoAnswer
     std::shared_ptr<JsonData> refusal;                  // its reply, if one came
     Error error;
     QByteArray body;                                    // of a reply that couldn't be read
+    bool isRefused() const { return bool(refusal); }    // that is an answer: only who got none asks again by itself
     qint64 code() const { return refusal ? integer(refusal->err_code) : 0; }
 };
 

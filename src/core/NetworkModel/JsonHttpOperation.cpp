@@ -1,5 +1,6 @@
 #include "NetworkModel/JsonHttpOperation.h"
 #include "BaseKit/FailureRecord.h"
+#include "NetworkModel/AskAgain.h"
 #include "NetworkModel/JsonDataCache.h"
 #include "NetworkModel/NetworkModel.h"
 #include "NetworkModel/RequestFailures.h"
@@ -22,6 +23,7 @@ JsonHttpOperation::JsonHttpOperation(const HttpRequest &request, const RestObjec
 
 void JsonHttpOperation::startOperation()
 {
+    m_number = AskAgain::callBegins();
     onGlobalQueue([operation = self(), key = enableCache ? key : QString()] {
         if (!key.isEmpty())
             operation->checkCache(operation->delegate, key);
@@ -99,6 +101,7 @@ void JsonHttpOperation::downloadFinished(const QByteArray &body)
             recordUnreadable(key, body, error.description);
         return deliverUnread(body, error);
     }
+    AskAgain::callAnswered(m_number);
     if (!mapping)
         return deliver({});
     const RecordPtr reply = json.isObject() ? mapping->processObject(json.object()) : mapping->processArray(json.array());

@@ -53,6 +53,7 @@ private:
 
     std::shared_ptr<JsonHttpOperationDelegate> m_ears;  // a delegate that nobody else holds: it goes with the last reply
     std::optional<QByteArray> m_copy;                   // the archive of what its delegate has got already
+    int m_number = 0;                                   // in the order in which the calls began
 };
 
 class ZoderiJsonHttpOperation : public JsonHttpOperation
