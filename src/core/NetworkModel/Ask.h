@@ -1,4 +1,5 @@
 #pragma once
+#include "NetworkModel/AskAgain.h"
 #include "NetworkModel/JsonHttpOperation.h"
 #include <QCoreApplication>
 
@@ -66,33 +67,53 @@ void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed, bool
 }
 
 // One request at a time, as a field of whoever asks. A new one replaces the old quietly, and so do `cancel` and the end
-// of the field.
+// of the field. Where no answer comes, `again` is called as AskAgain says; a refusal is an answer.
 //
 //     Ask<TrumpChannelList> m_cards;
 //
 //     m_cards.ask(TrumpChannelList::buildOperation(),
 //                 [this](const auto &reply) { show(reply->dataRecords()); },
-//                 [this](const NoAnswer &why) { sayWhyEmpty(why.message); });
+//                 [this](const NoAnswer &why) { sayWhyEmpty(why.message); },
+//                 [this] { load(); });
 template<class Reply>
 class Ask
 {
 public:
     ~Ask() { cancel(); }
-    void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
+    void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed, Call again = {})
     {
-        cancel();
+        stop();
+        m_again.drop();
         m_call = call;
-        if (call)
-            ::ask<Reply>(call, std::move(answered), std::move(failed), false);
+        if (!call)
+            return;
+        if (m_again.isSameTrouble())
+            call->exceptionEnable = false;              // it has its failure record
+        ::ask<Reply>(call, [=, this](const auto &reply) {
+            if (m_call->response().status)              // else it is the kept copy
+                m_again.cancel();
+            if (answered)
+                answered(reply);
+        }, [=, this](const NoAnswer &why) {
+            again && !why.isRefused() ? m_again.leaveWord(again) : m_again.cancel();
+            if (failed)
+                failed(why);
+        }, false);
     }
-    void cancel()                                       // no answer comes any more
+    void cancel()                                       // no answer comes any more, and nobody asks again
+    {
+        stop();
+        m_again.cancel();
+    }
+    const OperationPtr &operation() const { return m_call; }
+private:
+    void stop()
     {
         if (const auto old = std::exchange(m_call, nullptr)) {
             old->delegate = nullptr;
             old->cancel();
         }
     }
-    const OperationPtr &operation() const { return m_call; }
-private:
     OperationPtr m_call;
+    AskAgain m_again;
 };

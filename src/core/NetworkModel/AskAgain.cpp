@@ -4,44 +4,51 @@
 
 static const QString answered = QStringLiteral("ServiceAnswered");
 
-AskAgain::AskAgain()
+void AskAgain::leaveWord(Call ask)
 {
+    drop();
+    m_ask = std::move(ask);
     for (const QString &name : {QStringLiteral("NetworkStatusChanged"), didBecomeActiveNotification})
         NotificationCenter::observe(this, name, [this](const Notification &) {
             if (Surroundings::phone().network() == Surroundings::NoNetwork)
                 return;
             m_pause = shortestPause;
-            m_wasAnswered = false;
-            ask();
+            m_wasWoken = false;
+            this->ask();
         });
-    NotificationCenter::observe(this, answered, [this](const Notification &notice) {
-        if (m_ask && notice.object.toInt() > m_failedAfter && !std::exchange(m_wasAnswered, true))
-            ask();
-    });
-}
-
-void AskAgain::leaveWord(Call ask)
-{
-    m_ask = std::move(ask);
-    m_failedAfter = s_lastCall;
+    if (!m_wasWoken)
+        NotificationCenter::observe(this, answered, [this, failedAfter = s_lastCall](const Notification &notice) {
+            if (notice.object.toInt() <= failedAfter)
+                return;
+            m_wasWoken = true;
+            this->ask();
+        });
     if (m_pause <= longestPause)
         DelayedCalls::after(std::exchange(m_pause, 2 * m_pause), this, "ask", [this] { this->ask(); });
 }
 
 void AskAgain::cancel()
 {
-    DelayedCalls::cancel(this);
-    m_ask = nullptr;
+    drop();
     m_pause = shortestPause;
-    m_wasAnswered = false;
+    m_wasWoken = false;
+}
+
+void AskAgain::drop()
+{
+    if (!std::exchange(m_ask, nullptr))
+        return;
+    DelayedCalls::cancel(this);
+    NotificationCenter::remove(this);
 }
 
 void AskAgain::ask()
 {
-    if (!m_ask || Surroundings::phone().state() == Surroundings::Background)
-        return;
-    DelayedCalls::cancel(this);
-    std::exchange(m_ask, nullptr)();
+    if (Surroundings::phone().state() == Surroundings::Background)
+        return;                                         // the viewer's return asks
+    const Call ask = m_ask;
+    drop();
+    ask();
 }
 
 void AskAgain::callAnswered(int call) { NotificationCenter::post(answered, call); }

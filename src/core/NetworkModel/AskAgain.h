@@ -1,25 +1,16 @@
 #pragma once
 #include "platform/RunLoop.h"
 
-// Who got no answer leaves word here, as a field of whoever asks. It is called once: when the network or the viewer comes
-// back, when the service has answered a call that began later (once for each trouble), and else after 10 s, then 20, 40
-// and so on to 320. Then it rests until the network or the viewer comes back. In the background nothing is asked.
-//
-//     AskAgain m_again;
-//
-//     m_cards.ask(TrumpChannelList::buildOperation(),
-//                 [this](const auto &reply) { m_again.cancel(); show(reply->dataRecords()); },
-//                 [this](const NoAnswer &why) {
-//                     why.isRefused() ? m_again.cancel() : m_again.leaveWord([this] { load(); });
-//                     sayWhyEmpty(why.message);
-//                 });
+// Who got no answer leaves word here, as a field of whoever asks; an `Ask` has one of its own. It is called once: when the
+// network or the viewer comes back, when the service has answered a call that began later (once for each trouble), and else
+// after 10 s, then 20, 40 and so on to 320. Then it rests until one of the others happens. In the background nothing is asked.
 class AskAgain : public QObject
 {
 public:
-    AskAgain();
     void leaveWord(Call ask);
-    void cancel();                                      // the trouble is over
-    bool isWaiting() const { return bool(m_ask); }
+    void cancel();                                      // answered, refused or left: the trouble is over
+    void drop();                                        // it is asked for already; the pace stays, as no answer has come yet
+    bool isSameTrouble() const { return m_pause > shortestPause; }
 
     // The service's calls, in the order in which they began.
     static int callBegins() { return ++s_lastCall; }
@@ -30,6 +21,5 @@ private:
     static inline int s_lastCall = 0;
     Call m_ask;
     double m_pause = shortestPause;
-    int m_failedAfter = 0;                              // the last call that had begun when word was left
-    bool m_wasAnswered = false;
+    bool m_wasWoken = false;                            // by an answer to another call
 };

@@ -1,0 +1,104 @@
+#include "NetworkModel/Ask.h"
+#include "NetworkModel/JsonDataCache.h"
+#include "NetworkModel/ServiceCall.h"
+#include "Server.h"
+#include "TestService.h"
+#include "platform/Bundle.h"
+#include "platform/Bus.h"
+#include "platform/NotificationCenter.h"
+#include "platform/Surroundings.h"
+#include <QtTest>
+#include <atomic>
+
+class Page : public JsonData
+{
+    Q_GADGET
+    RECORD(Page, JsonData)
+};
+
+class t_askagain : public QObject
+{
+    Q_OBJECT
+
+    TestHome home;
+
+private slots:
+    void cleanup() { Surroundings::phone().setNetwork(std::nullopt); }
+
+    // What asks again fails each time.
+    void asksAtGrowingDistancesAndWhenSomethingChanges()
+    {
+        AskAgain again;
+        int asked = 0;
+        const Call ask = [&] { ++asked, again.leaveWord([&] { ask(); }); };
+        const auto askedIn = [&](double seconds, const Call &event = [] {}) {
+            const int before = asked;
+            event();
+            DelayedCalls::elapse(seconds);
+            return asked - before;
+        };
+        Surroundings &phone = Surroundings::phone();
+        const int earlierCall = AskAgain::callBegins();
+        ask();
+        QCOMPARE(askedIn(9), 0);
+        QCOMPARE(askedIn(2), 1);
+        QCOMPARE(askedIn(3600), 5);                     // until 630 s have passed
+
+        QCOMPARE(askedIn(0, [&] { AskAgain::callAnswered(earlierCall); }), 0);
+        QCOMPARE(askedIn(0, [] { AskAgain::callAnswered(AskAgain::callBegins()); }), 1);
+        QCOMPARE(askedIn(0, [] { AskAgain::callAnswered(AskAgain::callBegins()); }), 0);      // once for each trouble
+
+        QCOMPARE(askedIn(3600, [&] { phone.setNetwork(Surroundings::NoNetwork); }), 0);
+        QCOMPARE(askedIn(0, [&] { phone.setNetwork(Surroundings::WiFi), NotificationCenter::post("NetworkStatusChanged"); }), 1);
+        QCOMPARE(askedIn(3600, [&] { phone.setState(Surroundings::Background); }), 0);
+        QCOMPARE(askedIn(3600, [&] { phone.setState(Surroundings::Active); }), 7);
+
+        again.cancel();
+        QCOMPARE(askedIn(3600, [] { AskAgain::callAnswered(AskAgain::callBegins()); }), 0);
+    }
+
+    // A page that has a kept copy, and another that asks when it has got an answer or none.
+    void asksAgainOnlyWithoutAnAnswer_data()
+    {
+        QTest::addColumn<QByteArray>("sent");
+        QTest::addColumn<int>("callsInAnHour");
+        QTest::addColumn<int>("records");
+        QTest::newRow("answered") << reply(R"({"err_code":200,"data":{}})") << 1 << 0;
+        QTest::newRow("refused") << reply(R"({"err_code":10011,"err_msg":"no"})") << 1 << 0;
+        QTest::newRow("an HTTP error") << reply("{}", "500 Internal Server Error") << 7 << 1;
+        QTest::newRow("a hotel's sign-in page") << reply("<html>") << 7 << 1;
+        QTest::newRow("no answer") << QByteArray() << 7 << 1;
+    }
+    void asksAgainOnlyWithoutAnAnswer()
+    {
+        QFETCH(QByteArray, sent);
+        QByteArray answer = reply(R"({"err_code":200,"data":{"name":"kept"}})");
+        Server server([&](QTcpSocket *socket, const Server::Request &) { answer.isEmpty() ? socket->abort() : (void)socket->write(answer); });
+        Bundle::setService(server.url());
+        std::atomic<int> told = 0;                          // the bus has a thread of its own
+        int calls = 0;
+        Bus::subscribe(this, "StatisticsModelRecordNotification", [&](const QVariantMap &) { ++told; });
+        Ask<Page> page;
+        const Call load = [&] {
+            ++calls;
+            page.ask(serviceCall<Page>("media", {}, ReplyCache::On), {}, {}, [&] { load(); });
+        };
+        const auto hasEnded = [&] { return !page.operation()->success; };
+        load();
+        QTRY_VERIFY(hasEnded());
+        answer = sent;
+        calls = 0;
+        load();
+        for (int seconds = 0; seconds < 3600; seconds += 5) {
+            QTRY_VERIFY(hasEnded());
+            DelayedCalls::elapse(5);
+        }
+        QTEST(calls, "callsInAnHour");
+        QFETCH(int, records);
+        QTRY_COMPARE(told, records);
+        Bus::unsubscribe(this);
+    }
+};
+
+QTEST_GUILESS_MAIN(t_askagain)
+#include "t_askagain.moc"
