@@ -10,6 +10,7 @@ struct NoAnswer
     std::shared_ptr<JsonData> refusal;                  // its reply, if one came
     Error error;
     QByteArray body;                                    // of a reply that couldn't be read
+    bool isToldAlready = false;                         // nobody but the program has asked again
     bool isRefused() const { return bool(refusal); }    // that is an answer: only who got none asks again by itself
     qint64 code() const { return refusal ? integer(refusal->err_code) : 0; }
 };
@@ -67,19 +68,19 @@ void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed, bool
 }
 
 // One request at a time, as a field of whoever asks. A new one replaces the old quietly, and so do `cancel` and the end
-// of the field. Where no answer comes, `again` is called as AskAgain says; a refusal is an answer.
+// of the field.
 //
 //     Ask<TrumpChannelList> m_cards;
 //
-//     m_cards.ask(TrumpChannelList::buildOperation(),
-//                 [this](const auto &reply) { show(reply->dataRecords()); },
-//                 [this](const NoAnswer &why) { sayWhyEmpty(why.message); },
-//                 [this] { load(); });
+//     m_cards.askTillAnswered(TrumpChannelList::buildOperation,
+//                             [this](const auto &reply) { show(reply->dataRecords()); },
+//                             [this](const NoAnswer &why) { sayWhyEmpty(why.message); });
 template<class Reply>
 class Ask
 {
 public:
     ~Ask() { cancel(); }
+    // Where no answer comes, `again` is called as AskAgain says. A refusal is an answer.
     void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed, Call again = {})
     {
         stop();
@@ -87,18 +88,24 @@ public:
         m_call = call;
         if (!call)
             return;
-        if (m_again.isSameTrouble())
-            call->exceptionEnable = false;              // it has its failure record
+        const bool isAskedAgain = m_again.isSameTrouble();
+        if (isAskedAgain)
+            call->exceptionEnable = false;              // the trouble has its record
         ::ask<Reply>(call, [=, this](const auto &reply) {
             if (m_call->response().status)              // else it is the kept copy
                 m_again.cancel();
             if (answered)
                 answered(reply);
-        }, [=, this](const NoAnswer &why) {
+        }, [=, this](NoAnswer why) {
+            why.isToldAlready = isAskedAgain && !why.isRefused();
             again && !why.isRefused() ? m_again.leaveWord(again) : m_again.cancel();
             if (failed)
                 failed(why);
         }, false);
+    }
+    void askTillAnswered(const std::function<OperationPtr()> &build, Answered<Reply> answered, Failed failed)
+    {
+        ask(build(), answered, failed, [=, this] { askTillAnswered(build, answered, failed); });
     }
     void cancel()                                       // no answer comes any more, and nobody asks again
     {

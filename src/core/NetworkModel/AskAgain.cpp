@@ -1,6 +1,7 @@
 #include "NetworkModel/AskAgain.h"
 #include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
+#include <QPointer>
 
 static const QString answered = QStringLiteral("ServiceAnswered");
 
@@ -48,7 +49,11 @@ void AskAgain::ask()
         return;                                         // the viewer's return asks
     const Call ask = m_ask;
     drop();
+    const QPointer self(this);
+    m_isAsking = true;
     ask();
+    if (self)
+        m_isAsking = false;
 }
 
 void AskAgain::callAnswered(int call) { NotificationCenter::post(answered, call); }

@@ -10,7 +10,7 @@ public:
     void leaveWord(Call ask);
     void cancel();                                      // answered, refused or left: the trouble is over
     void drop();                                        // it is asked for already; the pace stays, as no answer has come yet
-    bool isSameTrouble() const { return m_pause > shortestPause; }
+    bool isSameTrouble() const { return m_isAsking; }   // while it asks: no report, record or message again
 
     // The service's calls, in the order in which they began.
     static int callBegins() { return ++s_lastCall; }
@@ -22,4 +22,5 @@ private:
     Call m_ask;
     double m_pause = shortestPause;
     bool m_wasWoken = false;                            // by an answer to another call
+    bool m_isAsking = false;
 };

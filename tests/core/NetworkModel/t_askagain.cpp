@@ -79,9 +79,8 @@ private slots:
         int calls = 0;
         Bus::subscribe(this, "StatisticsModelRecordNotification", [&](const QVariantMap &) { ++told; });
         Ask<Page> page;
-        const Call load = [&] {
-            ++calls;
-            page.ask(serviceCall<Page>("media", {}, ReplyCache::On), {}, {}, [&] { load(); });
+        const auto load = [&] {
+            page.askTillAnswered([&] { return ++calls, serviceCall<Page>("media", {}, ReplyCache::On); }, {}, {});
         };
         const auto hasEnded = [&] { return !page.operation()->success; };
         load();
