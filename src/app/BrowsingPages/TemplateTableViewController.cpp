@@ -1,5 +1,4 @@
 #include "BrowsingPages/TemplateTableViewController.h"
-#include "UIHelpper/Widgets/FailedLoads.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
@@ -36,13 +35,15 @@ void TemplateTableViewController::startOperation()
     }
     const auto failed = [this](const NoAnswer &why) {
         loadingView = false;
-        const bool isSaidByPage = !m_template && (!why.refusal || isLoadFailed);
+        if (m_template)                                 // what is there stays
+            m_templateOperation.cancel();
+        const bool isSaidByPage = !m_template && !why.refusal;
         if (isInFront() && !isSaidByPage && !processJsonResponse(why))
             refused(why.message);
         topRefreshView.value()->didLoadComplete();
         isLoadFailed = !m_template;
     };
-    m_templateOperation.ask(buildOperation(), [=, this](const auto &reply) {
+    m_templateOperation.askTillAnswered([this] { return buildOperation(); }, [=, this](const auto &reply) {
         if (!reply->isValid())
             return failed({text(reply->err_msg), reply, {}, {}});
         loadingView = false;
@@ -72,7 +73,6 @@ void TemplateTableViewController::refreshComplete(const std::shared_ptr<Template
     while (rows().size() > m_sections.size())
         retire(int(rows().size()) - 1);
     updateAutoScroll();
-    FailedLoads::tryAgain();
     qCDebug(pages, "%s shows %lld sections", metaObject()->className(), qint64(m_sections.size()));
 }
 

@@ -40,7 +40,7 @@ void CommentView::loadData(qint64 videoId)
     isShowBottomBar = true;
     m_newest.loadFirstPage();
     const QVariantMap subject{{"subject_id", QString::number(videoId)}, {"type", "revozov2014"}};
-    m_topComments.ask(CommentConn::buildGetTopCommentsOperation(subject), [this](const auto &reply) {
+    m_topComments.askTillAnswered([=] { return CommentConn::buildGetTopCommentsOperation(subject); }, [this](const auto &reply) {
         loadingView = false;
         freshTableView(Top, reply->dataRecords());
     }, [this](const auto &) {

@@ -9,7 +9,10 @@ void PagedComments::loadFirstPage()
         didLoadFirstPage(outcome);
     };
     m_firstPage.ask(buildFirstPage(), [=](const auto &reply) { arrived(reply, Loaded); },
-                    [=, this](const NoAnswer &why) { why.refusal ? arrived(nullptr, Refused) : didLoadFirstPage(Failed); });
+                    [=, this](const NoAnswer &why) { why.refusal ? arrived(nullptr, Refused) : didLoadFirstPage(Failed); }, [this] {
+        if (!m_held)                                    // what is there stays
+            loadFirstPage();
+    });
 }
 
 bool PagedComments::loadNextPage()

@@ -39,9 +39,7 @@ void BackgroundRequest::askForModuleConfig()
             ApplicationConfig::singleton().setModuleConfig(config);
             applyConfiguration(*config);
         }
-    }, [this](const auto &) {
-        DelayedCalls::after(10, MainViewController::singleton(), "askForModuleConfig", [this] { askForModuleConfig(); });
-    });
+    }, {}, [this] { askForModuleConfig(); });
 }
 
 void BackgroundRequest::checkTicketState()

@@ -71,6 +71,20 @@ static void applyAnthologyPolicy(const ModuleConfigData &config)
         ZoderiAnthologyPolicy::sharedModel().loadWithServerConfig(*config.anthologyPolicy.operator->());
 }
 
+static QList<std::function<void()>> waiting;
+
+void applyConfiguration(const ModuleConfigData &config)
+{
+    configurationItems().run(config);
+    for (const auto &call : std::exchange(waiting, {}))
+        call();
+}
+
+void afterConfiguration(const std::function<void()> &call)
+{
+    isPresent(ApplicationConfig::singleton().moduleConfig()->feedBackConfig->switcher) ? call() : waiting.append(call);
+}
+
 Steps<const ModuleConfigData &> &configurationItems()
 {
     static Steps<const ModuleConfigData &> items{

@@ -4,4 +4,5 @@
 
 // What the service's configuration reaches, item by item under the service's names. Each looks whether it is there.
 Steps<const ModuleConfigData &> &configurationItems();
-inline void applyConfiguration(const ModuleConfigData &config) { configurationItems().run(config); }
+void applyConfiguration(const ModuleConfigData &config);
+void afterConfiguration(const std::function<void()> &call);     // at once where the service has sent it already

@@ -8,12 +8,14 @@ void NewSearchViewController::startTopRankOperation()
         m_hasRankRequestEnded = false;
         updateRankNotice();
     }
-    m_rankOperation.ask(SearchRankJsonData::buildOperation(), [this](const auto &reply) {
+    m_rankOperation.askTillAnswered(SearchRankJsonData::buildOperation, [this](const auto &reply) {
         rankRequestEnded(false);
         ranksArrived(reply);
-    }, [this](const auto &) {
+    }, [this](const NoAnswer &why) {
+        if (why.isToldAlready)
+            return;
         rankRequestEnded(true);
-        if (isWithoutRanks)                             // the page says it, and asks again by itself
+        if (isWithoutRanks)                             // the page says it
             topRefreshView->didLoadComplete();
         else
             pullDidFail();
@@ -31,9 +33,20 @@ void NewSearchViewController::startSearchResultWithString(const QString &text, b
     m_nextPageOperation.cancel();
     m_gussLikeOperation.cancel();
     bottomRefreshView->didLoadComplete();
-    m_resultOperation.ask(SearchResult::buildOperation(text, isCorr ? QStringLiteral("1") : QStringLiteral("0")),
+    askForResult(text);
+}
+
+void NewSearchViewController::askForResult(const QString &text)
+{
+    m_resultOperation.ask(SearchResult::buildOperation(text, m_resultIsCorr ? QStringLiteral("1") : QStringLiteral("0")),
                           [this](const auto &reply) { firstPageArrived(reply); },
-                          [this, before = std::exchange(m_resultJsonData, nullptr)](const auto &) { firstPageFailed(before); });
+                          [this, before = std::exchange(m_resultJsonData, nullptr)](const NoAnswer &why) {
+        if (!why.isToldAlready)
+            firstPageFailed(before);
+    }, [=, this] {
+        if (errorResultView)
+            askForResult(text);
+    });
 }
 
 void NewSearchViewController::searchAgain()
@@ -126,6 +139,7 @@ void NewSearchViewController::ranksArrived(const std::shared_ptr<SearchRankJsonD
 void NewSearchViewController::firstPageArrived(const std::shared_ptr<SearchResult> &reply)
 {
     isLoading = false;
+    removeErrorResultView();
     topRefreshView->didLoadComplete();
     m_resultJsonData = reply;
     const auto result = reply->dataRecord() ? reply->dataRecord() : std::make_shared<SearchResultData>();

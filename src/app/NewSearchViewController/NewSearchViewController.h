@@ -61,6 +61,7 @@ private:
     void startTopRankOperation();
     void askForMissingRanks();
     void startSearchResultWithString(const QString &text, bool isCorr);
+    void askForResult(const QString &text);
     void searchAgain();
     void cancelRequest();
     void pullDidFail();

@@ -10,7 +10,6 @@
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Ways.h"
-#include "UIHelpper/Widgets/FailedLoads.h"
 #include "WebPages/Share/ShareWebViewController.h"
 #include "platform/Bundle.h"
 #include "platform/RunLoop.h"
@@ -133,20 +132,14 @@ private slots:
         service.set({{libraryPath, QJsonObject{{"status", 500}}}});
         library.selectedFilters({{"year", "1901"}});    // whose posters those aren't
         QVERIFY(soon([&] { return library.isLoadFailed && posters(library).isEmpty(); }));
-        const FaceWindow window(&library);
         answerPosters("cd");
-        FailedLoads::tryAgain();
+        DelayedCalls::elapse(10);
         QVERIFY(soon([&] { return posters(library) == "cd"; }));
 
         service.set({{libraryPath, QJsonObject{{"values", QJsonObject{{"err_code", 10404}, {"err_msg", "今天不行"}}}}}});
         MediaLibraryViewController refused(7, "year=1902");
         appear(refused);
         QVERIFY(soon([&] { return toastOn(&refused).contains("今天不行"); }));
-        QVERIFY(soon([&] { return toastOn(&refused).isEmpty(); }));
-        refused.topRefreshView->didPull(100);           // as the page does by itself, again and again
-        refused.topRefreshView->didPullReleased();
-        QVERIFY(soon([&] { return refused.topRefreshView->isHide(); }));
-        QVERIFY(toastOn(&refused).isEmpty());
     }
 
     void aShareSectionNamesTheTopic()

@@ -20,7 +20,6 @@
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Ways.h"
-#include "UIHelpper/Widgets/FailedLoads.h"
 #include "UserPages/Centre/UserViewController.h"
 #include "UserPages/Feedback/FeedbackViewController.h"
 #include "unused/app/FeedbackViews.h"
@@ -343,8 +342,7 @@ private slots:
         service.set({});
         editor->loadAgain();
         editor->selectAll();
-        FaceWindow window(list), above(editor);
-        FailedLoads::tryAgain();
+        DelayedCalls::elapse(10);
         SOON(column(list->rows(), "videoId") != "1");
         QCOMPARE(column(editor->rows(), "videoId"), "1");       // chosen just now
         editor->doDelete();

@@ -5,6 +5,7 @@
 #include "WebPages/Engine/WebStore.h"
 #include "LoginView/LoginViewController.h"
 #include "LoginView/WebSignOn/SSOLoginWebView.h"
+#include "MainView/Configuration.h"
 #include "unused/app/SSOLoginWebViewController.h"
 #include "MoviePlayerView/AnchorLivingPlayer/BottomWebView.h"
 #include "UIHelpper/Alerts/AlertView.h"
@@ -280,7 +281,7 @@ private slots:
         WEB_VERIFY(!page);
         QVERIFY(service.log("/mobile/report").isEmpty());
         LogConfig::sharedConfig()->logEnabled = true;
-        DelayedCalls::elapse(10);
+        applyConfiguration(ModuleConfigData());
         WEB_VERIFY(!service.log("/mobile/report").isEmpty());
         const QJsonObject report = service.log("/mobile/report").first();
         const QString sent = report["body"].toString() + QUrl::fromPercentEncoding(report["query"].toString().toUtf8());

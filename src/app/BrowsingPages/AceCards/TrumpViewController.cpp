@@ -49,9 +49,9 @@ void TrumpViewController::startOperation()
 {
     isLoading = m_cards.isEmpty();
     const auto ended = [this](bool isFailed) { isLoading = false, isLoadFailed = isFailed; };
-    m_trumpOperation.ask(TrumpChannelList::buildOperation(),
-                         [=, this](const auto &reply) { ended(false), operationComplete(reply->dataRecords()); },
-                         [=](const auto &) { ended(true); });
+    m_trumpOperation.askTillAnswered(TrumpChannelList::buildOperation,
+                                     [=, this](const auto &reply) { ended(false), operationComplete(reply->dataRecords()); },
+                                     [=](const auto &) { ended(true); });
 }
 
 // The cards that are there stay, and so does the viewer's place among them.

@@ -48,7 +48,6 @@ Item {
         color: "white"
         font.pixelSize: 15
         onClicked: root.view.startOperation()
-        AskAgain { visible: root.view.isLoadFailed; onAsked: root.view.startOperation() }
     }
     Connections {
         target: root.view

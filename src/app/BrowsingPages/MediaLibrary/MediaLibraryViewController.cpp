@@ -1,7 +1,6 @@
 #include "BrowsingPages/MediaLibrary/MediaLibraryViewController.h"
 #include "MainView/SubPage.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
-#include "UIHelpper/Widgets/FailedLoads.h"
 #include "UIHelpper/Ways.h"
 #include "platform/RunLoop.h"
 
@@ -93,6 +92,7 @@ void MediaLibraryViewController::resetLibrary()
     bottomRefreshView.value()->didLoadComplete();
     m_library = nullptr;
     m_libraryRequest = nullptr;
+    isLoadFailed = false;
 }
 
 void MediaLibraryViewController::startOperation()
@@ -100,24 +100,26 @@ void MediaLibraryViewController::startOperation()
     const PhoneFilterViewController *filters = filterViewController;
     if (!filters)
         return;
-    loadingView = topRefreshView->isHide();             // a pull shows it itself
+    loadingView = topRefreshView->isHide() && !isLoadFailed;        // a pull shows it itself
     const OperationPtr request =
         MediaLibrary::buildOperation(QString::number(m_typeId), filters->footerView->selectedTag(), m_filterParams);
     load(m_operation, request, topRefreshView, [=, this](const auto &reply) {
         DelayedCalls::after(m_library ? 0.8 : 0, this, "refreshComplete", [=, this] { refreshComplete(reply, request); });
+    }, [this] {
+        if (!m_library)
+            startOperation();
     });
 }
 
 void MediaLibraryViewController::load(Ask<MediaLibrary> &slot, const OperationPtr &page, CustomPullToRefreshView *view,
-                                      Answered<MediaLibrary> arrived)
+                                      Answered<MediaLibrary> arrived, Call again)
 {
     const auto failed = [=, this](const NoAnswer &why) {
         loadingView = false;
         view->didLoadComplete();
-        const bool hadFailed = isLoadFailed;
+        if (why.isToldAlready)
+            return;
         isLoadFailed = !m_library;
-        if (hadFailed && isLoadFailed)
-            return;                                     // said once, however often it is asked for again
         if (isLoadFailed) {                             // the rows of the filter before must not pass for this one's
             cutRows(0);
             showTop();
@@ -125,7 +127,7 @@ void MediaLibraryViewController::load(Ask<MediaLibrary> &slot, const OperationPt
         if (!why.error)
             processJsonResponse(why);
     };
-    slot.ask(page, [=](const auto &reply) { reply->isValid() ? arrived(reply) : failed({{}, reply, {}, {}}); }, failed);
+    slot.ask(page, [=](const auto &reply) { reply->isValid() ? arrived(reply) : failed({{}, reply, {}, {}}); }, failed, std::move(again));
 }
 
 void MediaLibraryViewController::cancelFirstPage()
@@ -156,7 +158,6 @@ void MediaLibraryViewController::refreshComplete(const std::shared_ptr<MediaLibr
     m_libraryRequest = request;
     showRowsFrom(0);
     showTop();
-    FailedLoads::tryAgain();
 }
 
 void MediaLibraryViewController::bottomRefreshComplete(const MediaLibrary &reply)

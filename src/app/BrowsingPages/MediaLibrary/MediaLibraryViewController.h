@@ -42,7 +42,8 @@ private:
     void startOperation();
     void cancelFirstPage();
     void cancelNextPage();
-    void load(Ask<MediaLibrary> &slot, const OperationPtr &page, CustomPullToRefreshView *view, Answered<MediaLibrary> arrived);
+    void load(Ask<MediaLibrary> &slot, const OperationPtr &page, CustomPullToRefreshView *view, Answered<MediaLibrary> arrived,
+              Call again = {});
     void refreshComplete(const std::shared_ptr<MediaLibrary> &reply, const std::shared_ptr<JsonHttpOperation> &request);
     void bottomRefreshComplete(const MediaLibrary &reply);
     void showRowsFrom(qsizetype first);

@@ -25,7 +25,6 @@ T.AbstractButton {
         anchors.centerIn: parent
         name: "captcha_retry"
         visible: root.view.isFailed && !root.view.isLoading
-        AskAgain { onAsked: root.view.load() }
     }
     LoadingAnimateView {
         anchors.centerIn: parent

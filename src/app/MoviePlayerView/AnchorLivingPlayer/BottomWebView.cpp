@@ -18,6 +18,7 @@ BottomWebView::BottomWebView(QObject *parent) : QObject(parent)
 void BottomWebView::setParams(const QVariantMap &parameters)
 {
     m_url = text(parameters["hUrl"]);
+    webView->hasPage = false;                           // the one from before is another room's
     loadUrl();
 }
 

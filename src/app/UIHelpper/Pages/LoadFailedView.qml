@@ -11,9 +11,5 @@ NoDataView {
     image: isLoading ? "" : "no-connect-icon"
     tips: isLoading ? "" : "加载失败，点击重试"
     BreathLoadingView { anchors.centerIn: parent; visible: root.isLoading }
-    TapArea {
-        id: tap
-        onClicked: { root.pull.didPull(100); root.pull.didPullReleased() }
-        AskAgain { onAsked: tap.clicked() }
-    }
+    TapArea { onClicked: { root.pull.didPull(100); root.pull.didPullReleased() } }
 }

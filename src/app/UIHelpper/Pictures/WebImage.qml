@@ -14,14 +14,6 @@ Item {
     property bool isFlatBelow: false            // the radius is for the upper corners
     property real blur: 0
     readonly property bool isLoaded: picture.status === Image.Ready
-    readonly property bool isFailed: picture.status === Image.Error
-    onIsFailedChanged: if (isFailed) App.FailedLoads.failed()
-    readonly property int attempt: App.FailedLoads.attempt
-    property bool isLetGo: false
-    onAttemptChanged: {
-        isLetGo = isFailed
-        isLetGo = false
-    }
 
     Rectangle {
         anchors.fill: parent
@@ -38,7 +30,7 @@ Item {
         id: picture
         anchors.fill: parent
         asynchronous: true
-        source: root.isLetGo || root.url === "" || width < 1 || height < 1 ? ""
+        source: root.url === "" || width < 1 || height < 1 ? ""
               : "image://web/" + (root.fits ? "fit=1&" : "") + "radius=" + root.radius * Screen.devicePixelRatio + (root.isFlatBelow ? "&flat=1" : "")
                 + "&blur=" + root.blur + "/" + Qt.btoa(root.url)
         sourceSize { width: Math.round(picture.width); height: Math.round(picture.height) }

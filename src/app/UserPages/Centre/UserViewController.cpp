@@ -78,7 +78,9 @@ void UserViewController::viewDidLoad()
 
 void UserViewController::viewDidAppear(bool)
 {
-    loadMissing(true);
+    if (!m_hasSections)
+        loadData(topRefreshView);
+    refreshRecentRecords();
     refreshLoginStatus();
     if (!ReviewStateAccesser::hasOwnAccount())
         return;
@@ -87,14 +89,6 @@ void UserViewController::viewDidAppear(bool)
         if (MainViewController::singleton()->frontPage() == this && std::exchange(isSynchronizeLocalInfo, false))
             localInfoMerge();
     });
-}
-
-void UserViewController::loadMissing(bool isFailureTold)
-{
-    isIncomplete = false;
-    if (!m_hasSections)
-        loadData(isFailureTold ? topRefreshView.value() : nullptr);
-    refreshRecentRecords(isFailureTold);
 }
 
 void UserViewController::refreshUI()
@@ -140,17 +134,15 @@ void UserViewController::showSections(const Sections &ofService)
 
 // Requests
 
-void UserViewController::loadData(CustomPullToRefreshView *sender)
+void UserViewController::loadData(CustomPullToRefreshView *)
 {
-    userSectionOperation.ask(UserSection::buildOperation(), [this](const auto &reply) {
+    userSectionOperation.askTillAnswered(UserSection::buildOperation, [this](const auto &reply) {
         if (!reply->isValid())
             return topRefreshView->didLoadComplete();
         complete("refreshComplete", std::exchange(m_hasSections, true), [this, reply] { showSections(reply->items()); });
-    }, [this, isFailureTold = sender != nullptr](const NoAnswer &why) {
-        if (!why.error && isFailureTold)
+    }, [this](const NoAnswer &why) {
+        if (!why.error && !why.isToldAlready)
             processJsonResponse(why);
-        if (!m_hasSections)
-            isIncomplete = true;
         topRefreshView->didLoadComplete();
     });
 }
@@ -177,7 +169,6 @@ void UserViewController::iapSuccess()
 void UserViewController::refreshRecentRecords(bool isFailureTold)
 {
     DelayedCalls::cancel(this, "lastPlayRefreshComplete");
-    lastPlayRecordOperation.cancel();
     if (UserInfoAccesser::isLogin()) {
         const QString ticket = UserInfoAccesser::getUserTicket();
         const auto show = [this, ticket](const auto &videos, bool isReply) {
@@ -191,12 +182,11 @@ void UserViewController::refreshRecentRecords(bool isFailureTold)
             topRefreshView->didLoadComplete();
             if (isFailureTold)
                 processJsonResponse(why);
-            if (!why.refusal)
-                isIncomplete = true;
             if (why.refusal || m_lastPlayTicket != ticket)          // else the records from before stay
                 show(QList<std::shared_ptr<UserPlayRecordVideo>>(), why.refusal != nullptr);
-        });
+        }, [this] { refreshRecentRecords(false); });
     }
+    lastPlayRecordOperation.cancel();
     m_lastPlayTicket.clear();
     const ZodeRIPlayRecords &store = ZodeRIPlayRecords::singleton();
     auto latest = store.getObjectsByStartPos(std::max(store.count() - UserTableHeaderView::itemCount, 0), store.count());

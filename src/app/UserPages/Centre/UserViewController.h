@@ -15,7 +15,6 @@ class UserViewController : public PhoneTableViewController, public IAPResultDele
     QML_ELEMENT
     OWNS(UserTopView, topView)
     OWNS(UserTableHeaderView, userTableHeaderView)
-    SHOWS(UserViewController, bool, isIncomplete)       // something didn't come
     Q_PROPERTY(QAbstractItemModel *rows READ rows CONSTANT)
 public:
     explicit UserViewController(QObject *parent = nullptr);
@@ -28,7 +27,6 @@ public:
     void viewDidAppear(bool animated) override;
     void loadData(CustomPullToRefreshView *sender) override;
     void didStartLoading(CustomPullToRefreshView *view) override { loadData(view), refreshRecentRecords(); }
-    Q_INVOKABLE void loadMissing(bool isFailureTold = false);
     void iapSuccess() override;
 
     void topViewTapAction();

@@ -19,7 +19,6 @@ Rectangle {
         onCommentClicked: root.view.commentBtnAction()
         onVipClicked: root.view.vipBtnAction()
     }
-    AskAgain { visible: root.view.isIncomplete; onAsked: root.view.loadMissing() }
     PhoneTable {
         // It reaches under the tab bar, so its rows stay where they are when that goes and comes.
         y: shortcuts.y + shortcuts.height

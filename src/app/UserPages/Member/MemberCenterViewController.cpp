@@ -39,26 +39,23 @@ void MemberCenterViewController::viewWillAppear(bool animated)
 
 void MemberCenterViewController::viewWillDisappear(bool) { SubPage::viewWillDisappear(this); }
 
-void MemberCenterViewController::startGetVipFilmOperation(bool isFailureTold)
+void MemberCenterViewController::startGetVipFilmOperation()
 {
-    m_isFailureTold = isFailureTold;
-    isIncomplete = false;
-    const auto failed = [this](const NoAnswer &) {
-        isIncomplete = true;
+    const auto failed = [this](const NoAnswer &why) {
         loadingView = false;
-        showFailure();
+        showFailure(why);
     };
-    m_httpOperation.ask(VipfilmConn::buildOperation(), [this](const auto &reply) {
+    m_httpOperation.askTillAnswered(VipfilmConn::buildOperation, [this](const auto &reply) {
         loadingView = false;
         m_vipfilmConnData = reply->dataRecord() ? reply->dataRecord() : std::make_shared<VipfilmConnData>();
         showFilms();
     }, failed);
-    askForRecords(VIPRecordConn::buildFilmTicketOperation(), [this](const VIPRecordData &tickets) {
+    askForRecords(VIPRecordConn::buildFilmTicketOperation, [this](const VIPRecordData &tickets) {
         m_ticketCount = integer(tickets.ticketCount);
         loadTableData();
     });
-    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), keepsUser([this](const auto &user) { showUser(user); }),
-                                [=, this](const NoAnswer &why) { why.refusal ? showUser(nullptr) : failed(why); });
+    m_userInfoConnOperation.askTillAnswered(UserInfoConn::buildUserInfoOperation, keepsUser([this](const auto &user) { showUser(user); }),
+                                            [=, this](const NoAnswer &why) { why.refusal ? showUser(nullptr) : failed(why); });
 }
 
 void MemberCenterViewController::showUser(const std::shared_ptr<UserInfoData> &user)

@@ -8,7 +8,6 @@ class MemberCenterViewController : public MemberListPage
     Q_OBJECT
     QML_ELEMENT
     SHOWS(MemberCenterViewController, bool, isMember)
-    SHOWS(MemberCenterViewController, bool, isIncomplete)       // something didn't come
 public:
     explicit MemberCenterViewController(QObject *parent = nullptr);
     IAPHeaderView *const header = new IAPHeaderView(this);
@@ -16,7 +15,6 @@ public:
                      *const orderRow = new MemberCenterCell(this), *const libraryRow = new MemberCenterCell(this);
     VIPThreeVerticalCell *const posterRows[2] = {new VIPThreeVerticalCell(this), new VIPThreeVerticalCell(this)};
     static QString remainingTime(const QString &vipExpiretime);
-    Q_INVOKABLE void loadMissing() { startGetVipFilmOperation(false); }
 
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
@@ -24,7 +22,7 @@ public:
     void loadData(CustomPullToRefreshView *) override { startGetVipFilmOperation(); }
 
 private:
-    void startGetVipFilmOperation(bool isFailureTold = true);
+    void startGetVipFilmOperation();
     void loadTableData();
     void showUser(const std::shared_ptr<UserInfoData> &user);
     void showFilms();

@@ -8,7 +8,6 @@ Item {
     id: root
     required property App.MemberCenterViewController view
 
-    AskAgain { visible: root.view.isIncomplete; onAsked: root.view.loadMissing() }
     PhoneTable {
         anchors { fill: parent; bottomMargin: 5 }
         view: root.view

@@ -8,21 +8,21 @@ MemberListPage::MemberListPage(QObject *parent) : PhoneTableViewController(paren
     NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) { iapSuccess(); });     // another user, or none
 }
 
-void MemberListPage::askForRecords(const OperationPtr &call, const std::function<void(const VIPRecordData &records)> &show)
+void MemberListPage::askForRecords(OperationPtr (*build)(), const std::function<void(const VIPRecordData &records)> &show)
 {
-    m_recordsRequest.ask(call, [=, this](const auto &reply) {
+    m_recordsRequest.askTillAnswered(build, [=, this](const auto &reply) {
         loadingView = false;
         show(reply->dataRecord() ? *reply->dataRecord() : VIPRecordData());
     }, [=, this](const NoAnswer &why) {
         loadingView = false;
-        why.refusal && !UserInfoAccesser::isLogin() ? show({}) : showFailure();
+        why.refusal && !UserInfoAccesser::isLogin() ? show({}) : showFailure(why);
     });
 }
 
-void MemberListPage::showFailure()
+void MemberListPage::showFailure(const NoAnswer &why)
 {
     isLoadFailed = !m_hasRecords && rows->views().isEmpty();
-    if (!isLoadFailed && m_isFailureTold)
+    if (!isLoadFailed && !why.isToldAlready)
         showToastWithMessage(this, "加载失败，请稍后再试");
     topRefreshView->didLoadComplete();
 }

@@ -21,9 +21,8 @@ public:
     void iapSuccess() override { if (isOnDisplay) loadData(topRefreshView); }
 protected:
     // Asks for tickets or orders. A guest is refused because he has none.
-    void askForRecords(const OperationPtr &call, const std::function<void(const VIPRecordData &records)> &show);
-    void showFailure();                                 // in the records' place, or over those from before
-    bool m_isFailureTold = true;                        // not what the page asks for by itself
+    void askForRecords(OperationPtr (*build)(), const std::function<void(const VIPRecordData &records)> &show);
+    void showFailure(const NoAnswer &why);              // in the records' place, or over those from before
     void showRecords(const VIPRecordData &data, VIPInfoListCell::Type type);
 private:
     Ask<VIPRecordConn> m_recordsRequest;

@@ -31,14 +31,14 @@ void MyFileTicketViewController::loadData(CustomPullToRefreshView *)
 
 void MyFileTicketViewController::getUserInfo()
 {
-    m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), keepsUser([this](const auto &user) {
+    m_userInfoConnOperation.askTillAnswered(UserInfoConn::buildUserInfoOperation, keepsUser([this](const auto &user) {
         tableHeaderView->showMembership(user && integer(user->isVip) != 0);
     }), [this](const NoAnswer &why) { why.refusal ? tableHeaderView->showMembership(false) : topRefreshView->didLoadComplete(); });
 }
 
 void MyFileTicketViewController::startMyTicketOperation()
 {
-    askForRecords(VIPRecordConn::buildFilmTicketOperation(), [this](const VIPRecordData &tickets) {
+    askForRecords(VIPRecordConn::buildFilmTicketOperation, [this](const VIPRecordData &tickets) {
         showRecords(tickets, VIPInfoListCell::Ticket);
         const QString expiry = text(tickets.lastExpirdTime);
         tableHeaderView->ticketCountLabel = QString::number(integer(tickets.ticketCount));

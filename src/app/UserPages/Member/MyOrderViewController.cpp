@@ -9,7 +9,7 @@ void MyOrderViewController::viewDidLoad()
 
 void MyOrderViewController::loadData(CustomPullToRefreshView *)
 {
-    askForRecords(VIPRecordConn::buildOrderOperation(), [this](const VIPRecordData &orders) {
+    askForRecords(VIPRecordConn::buildOrderOperation, [this](const VIPRecordData &orders) {
         showRecords(orders, VIPInfoListCell::Order);
         isNoOrderImageShown = rows->views().isEmpty();
         topRefreshView->didLoadComplete();

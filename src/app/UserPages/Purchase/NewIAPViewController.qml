@@ -11,7 +11,6 @@ Rectangle {
     WebRetryButton {
         anchors.centerIn: parent
         visible: root.view.hasRetryButton
-        isOverPage: root.view.webView.hasPage
         onClicked: root.view.loadAgain()
     }
 }

@@ -17,7 +17,6 @@ Rectangle {
         model: root.editor.rows
         isEmpty: root.editor.isEmpty
         isLoadFailed: root.editor.isLoadFailed
-        isInUse: root.editor.selectedNumber > 0
         onRetried: root.editor.loadAgain()
     }
     Rectangle { y: root.height - 50; width: root.width; height: 1; color: App.Colors.line }

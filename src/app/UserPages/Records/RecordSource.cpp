@@ -59,19 +59,18 @@ void RecordSource::loadFromService()
         loaded();
     }, [this](const NoAnswer &why) {
         const bool isGuest = why.refusal && why.refusal->refusesTicket();
-        const bool isTold = hasFailed && haveData();    // and it asks again by itself
         hasFailed = UserInfoAccesser::isLogin() && !isGuest;
         if (why.refusal && !isGuest)
             return loaded();
         if (!why.refusal && !isLocalData && haveData() && m_ticket == UserInfoAccesser::getUserTicket()) {
-            if (!isTold)
+            if (!why.isToldAlready)
                 showToastWithMessage(&KeyWindow::shared(), "加载失败，请稍后再试");
             return loaded();                            // what is there stays
         }
         loadLocalData();
-        if (!isTold && !why.refusal && UserInfoAccesser::isLogin() && haveData())       // they must not pass for the account's
+        if (!why.isToldAlready && !why.refusal && UserInfoAccesser::isLogin() && haveData())       // they must not pass for the account's
             showToastWithMessage(&KeyWindow::shared(), "加载失败，只显示本机的记录");
-    });
+    }, [this] { updateData(); });
 }
 
 namespace {

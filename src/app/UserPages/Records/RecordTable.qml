@@ -11,13 +11,11 @@ Rectangle {
     property string emptyImage
     property string emptyTips
     property bool isLoadFailed: false
-    property bool isInUse: false                // its rows must not change just now
     signal retried()
     color: App.Colors.page
 
     ListView { id: list; objectName: "tableView"; anchors.fill: parent; clip: true; bottomMargin: 10; reuseItems: true }
     ListWheel { flickable: list }
-    AskAgain { visible: root.isLoadFailed && !root.isInUse; onAsked: root.retried() }
     BreathLoadingView { anchors.centerIn: parent; visible: list.count === 0 && !root.isEmpty }
     NoDataView {
         id: nothing

@@ -241,8 +241,10 @@ void WebView::pageOpensWindow(const QUrl &url, const QUrl &page)
 void WebView::failIfEmpty()
 {
     run(QStringLiteral("document.body?.childNodes.length ?? 0"), true, [this, wasLoading = m_isLoading](const QVariant &parts) {
-        if (parts.toInt() > 0)
+        if (parts.toInt() > 0) {
             hasPage = true;
+            m_again.cancel();
+        }
         if (!parts.isValid() || parts.toInt() != 0 || m_isLoading != wasLoading)
             return;
         emit stopLoading();
@@ -253,6 +255,7 @@ void WebView::failIfEmpty()
 void WebView::loadStarted()
 {
     m_isLoading = true;
+    m_again.drop();
     DelayedCalls::cancel(this, "failIfEmpty");
     DelayedCalls::after(30, this, "failIfEmpty", [this] { failIfEmpty(); });
     closeAlert();
@@ -272,6 +275,8 @@ void WebView::loadEnded(bool isFailed)
     DelayedCalls::cancel(this, "failIfEmpty");
     if (!isFailed)
         failIfEmpty();
+    else if (!hasPage)                                  // which may hold what the viewer has typed
+        m_again.leaveWord([this] { emit load(request); });
     if (delegate)
         isFailed ? delegate->webViewDidFailLoad() : delegate->webViewDidFinishLoad();
 }

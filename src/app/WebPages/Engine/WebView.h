@@ -1,4 +1,5 @@
 #pragma once
+#include "NetworkModel/AskAgain.h"
 #include "UIHelpper/Views/Shows.h"
 #include "platform/Weak.h"
 #include <QHash>
@@ -107,4 +108,5 @@ private:
     QHash<int, std::function<void(const QVariant &)>> m_waiting;
     int m_scripts = 0;
     QPointer<AlertView> m_alert;
+    AskAgain m_again;
 };

@@ -17,7 +17,6 @@ Item {
         WebRetryButton {
             anchors.centerIn: parent
             visible: root.view.hasRetryButton
-            isOverPage: root.view.webView.hasPage
             onClicked: root.view.loadUrl()
         }
     }

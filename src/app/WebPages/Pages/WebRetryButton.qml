@@ -5,7 +5,6 @@ import Zoderi.UIHelpper as App
 // Lies on a web view whose page didn't come, maybe over the one before.
 IconButton {
     id: root
-    property bool isOverPage: false                     // which may hold what the viewer has typed
     objectName: "retryButton"
     width: 190; height: 190
     name: "no-connect-icon"
@@ -19,5 +18,4 @@ IconButton {
         radius: 12
         border { width: root.visualFocus ? 1 : 0; color: App.Colors.accent }
     }
-    AskAgain { visible: !root.isOverPage; onAsked: root.clicked() }
 }

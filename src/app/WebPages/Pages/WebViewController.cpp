@@ -2,11 +2,10 @@
 #include "BaseKit/DeviceInfo.h"
 #include "LogModel/LogModel.h"
 #include "MainView/AppStoreUtil.h"
+#include "MainView/Configuration.h"
 #include "MainView/MainViewController.h"
 #include "MainView/SubPage.h"
 #include "ServiceApi/Account.h"
-#include "ServiceApi/ApplicationConfig.h"
-#include "ServiceApi/ModuleConfig.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Ways.h"
@@ -14,7 +13,6 @@
 #include "WebPages/Share/ShareWebViewController.h"
 #include "platform/Bundle.h"
 #include "platform/NotificationCenter.h"
-#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 
 WebViewController::WebViewController(const QString &url, const QString &picUrl)
@@ -137,32 +135,28 @@ void WebViewController::shareButtonAction()
 
 // The page's calls and links
 
-static void submit(const QVariantMap &feedback)
-{
-    if (integer(LogConfig::sharedConfig()->logEnabled) > 0)
-        LogModel::sharedModel()->submit(feedback, [](bool) {});
-    else if (!isPresent(ApplicationConfig::singleton().moduleConfig()->feedBackConfig->switcher))      // the service hasn't said yet
-        DelayedCalls::after(10, qApp, [feedback] { submit(feedback); });
-}
-
 static void submitPageFeedback(const QStringList &given)
 {
     QString playHistory;
     for (const QVariant &play : LogModel::allPlayRecords())
         playHistory += QStringLiteral("%1 videoId:%2\n").arg(text(play.toMap()["timeStamp"]), text(play.toMap()["videoInfo"]));
     const auto user = UserInfoAccesser::getUserInfo();
-    submit({{"model", DeviceInfo::getDeviceModel()},
-            {"company", "Apple"},
-            {"platformType", "ios"},
-            {"appVersion", Bundle::shortVersion()},
-            {"platformVersion", QString::number(Device::systemVersionNumber())},
-            {"deviceId", Device::installationId()},
-            {"account", text(user->nickname)},
-            {"uid", text(user->uuid)},
-            {"questionInfo", given[0]},
-            {"questionDesc", given[1]},
-            {"contactInfo", given[2]},
-            {"playHistory", playHistory}});
+    const QVariantMap feedback{{"model", DeviceInfo::getDeviceModel()},
+                               {"company", "Apple"},
+                               {"platformType", "ios"},
+                               {"appVersion", Bundle::shortVersion()},
+                               {"platformVersion", QString::number(Device::systemVersionNumber())},
+                               {"deviceId", Device::installationId()},
+                               {"account", text(user->nickname)},
+                               {"uid", text(user->uuid)},
+                               {"questionInfo", given[0]},
+                               {"questionDesc", given[1]},
+                               {"contactInfo", given[2]},
+                               {"playHistory", playHistory}};
+    afterConfiguration([feedback] {                     // which says whether and where to
+        if (integer(LogConfig::sharedConfig()->logEnabled) > 0)
+            LogModel::sharedModel()->submit(feedback, [](bool) {});
+    });
 }
 
 QVariant WebViewController::processFunctionFromJS(const QString &name, const QVariantList &args, Error *)

@@ -22,7 +22,7 @@ public:
     int shareStyle = 1;                                 // 2 once the page has said what to share
     QString shareTitle, shareUrl, sharePicUrl;
 
-    Q_INVOKABLE void loadAgain() { emit webView()->load(webView()->request); }
+    Q_INVOKABLE void loadAgain() { hasRetryButton = false; emit webView()->load(webView()->request); }
     void shareButtonAction();
     void popSelf();                                     // a step back in the page, or out of it
     void closeWebView();
@@ -34,7 +34,7 @@ public:
 
     QVariant processFunctionFromJS(const QString &name, const QVariantList &args, Error *error) override;
     void showInAppAppStoreWithUrl(const QString &url) override;
-    void webViewDidStartLoad() override { hasRetryButton = false; showTitle(); }
+    void webViewDidStartLoad() override { showTitle(); }
     void webViewDidFinishLoad() override;
     void webViewDidFailLoad() override { hasRetryButton = true; showTitle(); }
 

@@ -49,7 +49,6 @@ Item {
                 image: root.view.isLoadFailed ? "no-connect-icon" : "no-correlation-icon"
                 tips: nothing.text
             }
-            AskAgain { visible: root.view.isLoadFailed; onAsked: root.view.clickRetry() }
         }
         Text {
             x: 20; y: table.y + 0.7 * table.height
