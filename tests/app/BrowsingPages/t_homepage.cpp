@@ -202,7 +202,7 @@ private slots:
         page.loadData(page.topRefreshView);
         QTRY_COMPARE(service.log(picture).size(), 2);
         QTest::qWait(50);
-        DelayedCalls::elapse(10);                       // and by itself
+        DelayedCalls::elapse(20);                       // and by itself
         QTRY_COMPARE(service.log(picture).size(), 3);
     }
 

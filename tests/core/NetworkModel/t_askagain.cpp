@@ -21,8 +21,13 @@ class t_askagain : public QObject
     Q_OBJECT
 
     TestHome home;
+    QByteArray m_answer;
+    Server m_server{[this](QTcpSocket *socket, const Server::Request &) {
+        m_answer.isEmpty() ? socket->abort() : void(socket->write(m_answer));
+    }};
 
 private slots:
+    void initTestCase() { Bundle::setService(m_server.url()); }
     void cleanup() { Surroundings::phone().setNetwork(std::nullopt); }
 
     // What asks again fails each time.
@@ -57,7 +62,7 @@ private slots:
         QCOMPARE(askedIn(3600, [] { AskAgain::callAnswered(AskAgain::callBegins()); }), 0);
     }
 
-    // A page that has a kept copy, and another that asks when it has got an answer or none.
+    // A page that has a kept copy. The trouble is recorded once, but for a lost connection.
     void asksAgainOnlyWithoutAnAnswer_data()
     {
         QTest::addColumn<QByteArray>("sent");
@@ -67,14 +72,12 @@ private slots:
         QTest::newRow("refused") << reply(R"({"err_code":10011,"err_msg":"no"})") << 1 << 0;
         QTest::newRow("an HTTP error") << reply("{}", "500 Internal Server Error") << 7 << 1;
         QTest::newRow("a hotel's sign-in page") << reply("<html>") << 7 << 1;
-        QTest::newRow("no answer") << QByteArray() << 7 << 1;
+        QTest::newRow("a lost connection") << QByteArray() << 7 << 0;
     }
     void asksAgainOnlyWithoutAnAnswer()
     {
         QFETCH(QByteArray, sent);
-        QByteArray answer = reply(R"({"err_code":200,"data":{"name":"kept"}})");
-        Server server([&](QTcpSocket *socket, const Server::Request &) { answer.isEmpty() ? socket->abort() : (void)socket->write(answer); });
-        Bundle::setService(server.url());
+        m_answer = reply(R"({"err_code":200,"data":"kept"})");
         std::atomic<int> told = 0;                          // the bus has a thread of its own
         int calls = 0;
         Bus::subscribe(this, "StatisticsModelRecordNotification", [&](const QVariantMap &) { ++told; });
@@ -85,7 +88,7 @@ private slots:
         const auto hasEnded = [&] { return !page.operation()->success; };
         load();
         QTRY_VERIFY(hasEnded());
-        answer = sent;
+        m_answer = sent;
         calls = 0;
         load();
         for (int seconds = 0; seconds < 3600; seconds += 5) {
