@@ -81,6 +81,7 @@ void BarrageLoader::disconnect()
 
 void BarrageLoader::reConnect()
 {
+    m_again.drop();
     if (!m_isPushMode)
         reStartBarrageOperation();
     else if (authToken)
@@ -118,6 +119,7 @@ void BarrageLoader::scheduleGetToken()
 void BarrageLoader::handleGetTokenSuccess(const std::shared_ptr<BarrageAuthToken> &token)
 {
     authToken = token;
+    m_again.cancel();
     m_canRetryConnectCount = quint64(integer(token->data->tryCount));
     mqttIntervalTime = token->data->secondsBetweenTries();
     if (m_tokenSuccessCompletionBlock)
@@ -140,8 +142,11 @@ void BarrageLoader::handleGetTokenFailed(const Error &error)
     if (m_tokenFailureCompletionBlock)
         m_tokenFailureCompletionBlock(error);
     clearTokenCompletionBlock();
-    if (authToken)                                      // there are comments: a poll hears when they are pushed again
-        goOverToPolling();
+    if (error.code < 0)                                 // no answer
+        m_again.leaveWord([this] {
+            m_retryTokenCount = 3;                      // one attempt at a time
+            startGetToken();
+        });
 }
 
 void BarrageLoader::clearTokenCompletionBlock()

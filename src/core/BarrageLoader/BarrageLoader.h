@@ -1,5 +1,6 @@
 #pragma once
 #include "BarrageLoader/BarrageRecords.h"
+#include "NetworkModel/AskAgain.h"
 #include "platform/MqttSession.h"
 #include "platform/RunLoop.h"
 #include "platform/Weak.h"
@@ -67,6 +68,7 @@ private:
     quint64 m_retryTokenCount = 0, m_retryConnectCount = 0, m_canRetryConnectCount = 0;
     quint64 m_tokenRequest = 0, m_pollRequest = 0;
     bool m_isPushMode = true;
+    AskAgain m_again;                                   // after the last attempt at a token
     TokenSuccess m_tokenSuccessCompletionBlock;
     TokenFailure m_tokenFailureCompletionBlock;
     std::unique_ptr<MqttSession> m_session;

@@ -148,10 +148,13 @@ private slots:
         steer({{"broker", false}});
         for (int request = 0; request < 4; ++request)
             QVERIFY(passes(2));
-        QVERIFY(waits() && !loader->isPushMode());
+        SOON(count(tokenPath) == 5);
+        QTest::qWait(100);
+        QVERIFY(!isWaiting());                          // it neither polls nor tries by itself
         service.set({});
         steer({{"broker", true}});
-        QVERIFY(passes(10) && passes(2) && isPushed());
+        DelayedCalls::elapse(10);
+        QVERIFY(isPushed());
     }
 
     void eachFailedConnectionCostsOneRetry_data()
