@@ -189,13 +189,11 @@ private slots:
         QVERIFY(page.settles(series + 3));
         QVERIFY(!window.shown("retryButton"));
 
-        for (const char *sign : {"NetworkStatusChanged", "kNotifyPlayerGetURL"}) {
-            service.set({{"/v1/video/getVideoInfo", refusedOnce}});
-            Page later(series + 4);
-            QTRY_VERIFY(later.panel.anthologyView->isLoadFailed);
-            NotificationCenter::post(sign);
-            QVERIFY(later.settles(series + 4));
-        }
+        service.set({{"/v1/video/getVideoInfo", refusedOnce}});
+        Page later(series + 4);
+        QTRY_VERIFY(later.panel.anthologyView->isLoadFailed);
+        NotificationCenter::post("kNotifyPlayerGetURL");                // the film plays after all
+        QVERIFY(later.settles(series + 4));
 
         service.set({{"/v1/video/getVideoInfo", QJsonObject{{"status", 500}}}});
         Page film(series + 5);                          // which plays on
@@ -211,13 +209,12 @@ private slots:
         service.set({});
         QTRY_VERIFY((DelayedCalls::elapse(60), film.next["hasNext"].toBool()));
 
-        service.set({{"/v1/video/getVideoInfo", refusedOnce}});         // nor do the buttons stay for the next episode
-        page.panel.setVideoID(series + 4);
+        service.set({{"/v1/video/getVideoInfo", refusedOnce}});         // the lists stay, to choose another
+        page.play(series + 4);
         QCOMPARE(page.next["nextVideoId"].toInt(), series + 5);
-        QTRY_VERIFY(window.shown("retryButton"));
-        QVERIFY(window.tap("retryButton"));
-        QVERIFY(page.settles(series + 4));
-        QVERIFY(!window.shown("retryButton"));
+        QTRY_VERIFY(page.panel.anthologyView->isLoadFailed);
+        QVERIFY(!window.shown("retryButton") && window.tap("episode 201005"));
+        QVERIFY(page.settles(series + 5));
     }
 
     void goesOnBehindAnEpisodeWithoutInfo()

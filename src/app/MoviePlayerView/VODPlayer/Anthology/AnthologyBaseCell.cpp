@@ -27,7 +27,7 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
         // What plays may have been chosen elsewhere and lie on a page that isn't here.
         const bool isElsewhere = dataType == 0 && selectType != 1 && (selectedIndex >= 0 || isLoading || m_isOvertaken)
                                  && videoList->indexOf(videoId) < 0;
-        if (!isElsewhere && (selectType == 1 || dataType != 1)) {
+        if (!isMissing && !isElsewhere && (selectType == 1 || dataType != 1)) {
             if (selectedIndex >= 0)
                 selectedVideoId(videoId, false);
             m_videoId = videoId;
@@ -53,13 +53,13 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
         if (m_playingPage > 1)
             leftRefresh = refresh(CustomPullToRefreshView::Left);
     }
-    loadData(m_playingPage);
+    load();
     return true;
 }
 
 void AnthologyBaseCell::cleanMemory()
 {
-    DelayedCalls::cancel(this, "announceNextVideo");
+    m_again.cancel();
     m_pages.clear();
     videoList->show({});
     disSelect();
@@ -69,7 +69,7 @@ void AnthologyBaseCell::cleanMemory()
     m_collectionId = -1;
 }
 
-void AnthologyBaseCell::loadData(qint64 page)
+void AnthologyBaseCell::load()
 {
     m_url = text(videoListCategory->url);
     m_parameters = {{"osType", "ios"}};
@@ -80,14 +80,16 @@ void AnthologyBaseCell::loadData(qint64 page)
         m_parameters["videoId"] = QString::number(m_videoId);
     }
     if (dataType == 0)
-        m_parameters["pageCount"] = QString::number(page);
+        m_parameters["pageCount"] = QString::number(m_playingPage);
     isLoading = true;
-    m_pages.start(VideoListOperation::getVideosListByParams(m_url, m_parameters), page);
+    m_again.drop();
+    const OperationPtr call = VideoListOperation::getVideosListByParams(m_url, m_parameters);
+    call->exceptionEnable = !m_again.isSameTrouble();
+    m_pages.start(call, m_playingPage);
 }
 
 void AnthologyBaseCell::tellNull()
 {
-    m_collectionId = -1;                                // to be tried again with the next video
     if (anthologyDelegate && videoListCategory)
         anthologyDelegate->nullAnthologyList(text(videoListCategory->url));
 }
@@ -96,9 +98,16 @@ void AnthologyBaseCell::firstPageAnswered(const JsonHttpOperation &request, cons
 {
     LogDebug("", "AnthologyBaseCell operation key = " + request.key);
     isLoading = false;
-    const bool wasMissing = std::exchange(isMissing, failure != nullptr);
-    if (failure || m_pages.list()->count() == 0)
+    const bool wasMissing = std::exchange(isMissing, failure && !failure->isRefused());
+    if (isMissing) {
+        m_again.leaveWord([this] { load(); });
         return tellNull();
+    }
+    m_again.cancel();
+    if (failure || m_pages.list()->count() == 0) {
+        m_collectionId = -1;                            // to be tried again with the next video
+        return tellNull();
+    }
     if (wasMissing && anthologyDelegate)
         anthologyDelegate->anthologyListCame();
     videoList->show(m_pages.episodes());
@@ -149,10 +158,10 @@ void AnthologyBaseCell::furtherPageAnswered(EpisodePages::Side side, int newEpis
         replaceView<decltype(leftRefresh), CustomPullToRefreshView>(leftRefresh, nullptr);
     if (!m_pages.hasMore(EpisodePages::Behind))
         replaceView<decltype(rightRefresh), CustomPullToRefreshView>(rightRefresh, nullptr);
-    if (!isBefore)
-        m_isPageMissing = failure && !failure->refusal;
-    if (failure && !isBefore)                           // the last episode here may be waiting for it
-        DelayedCalls::after(pauseAfterFailure, this, "announceNextVideo", [this] { announceNextVideo(); });
+    if (!isBefore) {
+        m_isPageMissing = failure && !failure->isRefused();     // the last episode here may be waiting for it
+        m_isPageMissing ? m_again.leaveWord([this] { announceNextVideo(); }) : m_again.cancel();
+    }
     if (failure || (!isBefore && newEpisodes == 0))
         return;
     pageMerged();
@@ -213,7 +222,6 @@ bool AnthologyBaseCell::asksForMissingPage()
 
 void AnthologyBaseCell::announceNextVideo()
 {
-    DelayedCalls::cancel(this, "announceNextVideo");
     if (selectedIndex < 0)
         return;
     tellNextVideo();

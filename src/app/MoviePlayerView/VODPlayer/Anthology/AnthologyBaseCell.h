@@ -21,7 +21,6 @@ class AnthologyBaseCell : public QObject, public CustomPullToRefreshDelegate, pr
     Q_PROPERTY(QAbstractItemModel *videoList READ shownList CONSTANT)
 public:
     using QObject::QObject;
-    static constexpr double pauseAfterFailure = 20;     // before a list, or a page of it, is asked for again
     EpisodeList *const videoList = new EpisodeList(this);
     QAbstractItemModel *shownList() const { return videoList; }
     using Category = std::shared_ptr<VideoListCategory>;
@@ -31,10 +30,11 @@ public:
     int downloadType = 0;
     int tag = 0;                                        // its row
     bool isHidden = false;
-    bool isMissing = false;                             // it couldn't be had, and takes no room until it comes
+    bool isMissing = false;                             // there was no answer: it takes no room until it comes
 
     // True when it loads anew: the same collection only moves the mark. `pageCount` is the page that holds the video.
     bool freshData(const Category &category, qint64 videoId, qint64 collectionId, int tag, int selectType, qint64 pageCount);
+    void load();                                        // its page that holds the video
     void selectedVideoId(qint64 videoId, bool isManual);
     void markPlaying();                                 // chosen elsewhere, and its info may be late
     int playingRow() const { return videoList->indexOf(playingVideoId()); }     // -1: it isn't in this list
@@ -58,7 +58,6 @@ protected:
     virtual void tellNextVideo() const;
 
 private:
-    void loadData(qint64 page);
     void firstPageAnswered(const JsonHttpOperation &request, const NoAnswer *failure) override;
     void furtherPageAnswered(EpisodePages::Side side, int newEpisodes, const NoAnswer *failure) override;
     std::shared_ptr<VideoListOperation> list() const { return std::dynamic_pointer_cast<VideoListOperation>(m_pages.list()); }
@@ -74,6 +73,7 @@ private:
     qint64 idAt(int row) const;
 
     EpisodePages m_pages{*this};
+    AskAgain m_again;
     QString m_url;
     QVariantMap m_parameters;
     qint64 m_videoId = 0;                               // to be marked

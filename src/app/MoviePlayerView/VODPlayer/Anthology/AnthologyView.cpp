@@ -41,12 +41,6 @@ void AnthologyView::setCurrentVideoID(qint64 videoId)
         m_currentCell->markPlaying();
 }
 
-void AnthologyView::giveUpLoading()
-{
-    isLoadFailed = true;
-    isLoading = !m_videoInfo || isOfVideoBefore;
-}
-
 void AnthologyView::reloadAnthology()
 {
     DelayedCalls::cancel(this, "relayout");
@@ -147,7 +141,7 @@ bool AnthologyView::getNextUrl()
     if (isOfVideoBefore && (!m_currentCell || m_currentCell->playingRow() < 0))
         return false;                                   // these lists don't know what follows
     if (!m_currentCell && !m_categories.isEmpty() && getCellbyCategory(m_categories.first())->isMissing) {
-        reloadAnthology();
+        getCellbyCategory(m_categories.first())->load();
         return false;                                   // a trailer isn't the next episode
     }
     const QList<QObject *> cells = rows->views();
@@ -191,11 +185,8 @@ void AnthologyView::nullAnthologyList(const QString &url)
     const auto found = std::find_if(m_categories.begin(), m_categories.end(), [&](const Category &category) { return text(category->url) == url; });
     if (found == m_categories.end())
         return;
-    if (AnthologyBaseCell *cell = getCellbyCategory(*found); cell->isMissing) {
-        rows->remove(cell);
-        DelayedCalls::cancel(this, "askAgain");
-        return DelayedCalls::after(AnthologyBaseCell::pauseAfterFailure, this, "askAgain", [this] { reloadAnthology(); });
-    }
+    if (AnthologyBaseCell *cell = getCellbyCategory(*found); cell->isMissing)
+        return rows->remove(cell);
     m_categories.erase(found);
     DelayedCalls::cancel(this, "relayout");
     DelayedCalls::after(0.2, this, "relayout", [this] { reloadAnthology(); });

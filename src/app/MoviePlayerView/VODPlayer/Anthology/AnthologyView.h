@@ -9,7 +9,7 @@ class AnthologyView : public QObject, public AnthologyDelegate
 {
     Q_OBJECT
     QML_ELEMENT
-    SHOWS(AnthologyView, bool, isLoading, true)         // until a video is known; its details don't stay for another
+    SHOWS(AnthologyView, bool, isLoading, true)         // until a video is known
     SHOWS(AnthologyView, bool, isLoadFailed)            // and the viewer is offered to try at once
     SHOWS(AnthologyView, bool, isOfVideoBefore)         // its details are still there: their buttons take no taps
     OWNS(AnthologyDetailCell, detailCell)
@@ -23,7 +23,6 @@ public:
 
     Q_INVOKABLE void clickRetry() { if (delegate) delegate->loadAgain(); }
     void loadData(const std::shared_ptr<PhoneVideoInfo> &info);
-    void giveUpLoading();
     bool getNextUrl();                                  // chooses the next video, in the current list or the one after it
 
     qint64 getCurrentVideoID() const override { return m_videoId; }

@@ -47,6 +47,7 @@ void FullscreenAnthologyView::selectAnthology(qint64 videoId, const QString &, b
 void FullscreenAnthologyView::nullAnthologyList(const QString &)
 {
     m_selectedVideoId = 0;
+    row->cleanMemory();
     slideAway();
     showToastWithMessage(MainViewController::singleton(), "选集加载失败，请稍后重试");
 }

@@ -40,11 +40,10 @@ void CommentViewController::viewDidLoad()
     });
     NotificationCenter::observe(this, "NeedRefreshVideoInfo", [this](const Notification &) { loadData(); });
     // Below a film that plays after all, the buttons would still be those of the video before.
-    for (const char *name : {"NetworkStatusChanged", "kNotifyPlayerGetURL"})
-        NotificationCenter::observe(this, name, [this](const Notification &) {
-            if (anthologyView->isLoadFailed)
-                loadData();
-        });
+    NotificationCenter::observe(this, "kNotifyPlayerGetURL", [this](const Notification &) {
+        if (anthologyView->isLoadFailed)
+            loadData();
+    });
 }
 
 void CommentViewController::clickChangePage(int page)
@@ -84,38 +83,38 @@ void CommentViewController::requestVideoInfo()
     DelayedCalls::cancel(this, "retry");
     const OperationPtr call = PhoneVideoUrlOperation::getVideoInfo(m_videoID);
     call->request.isRepeatedByCaller = true;
+    call->exceptionEnable = m_urlReconnectNum == 0;     // one failure record for one trouble
     m_request.ask(call, [this](const auto &reply) {
         const auto info = reply->dataRecord();
         if (!info)
             return videoInfoFailed({{}, reply, {}, {}});
         LogModel::addPlayRecord(text(info->videoId) + ' ' + text(info->videoName));
         setVideoDetailObject(info);
-        if (m_urlReconnectNum == 0)
-            return;
-        if (m_commentView)
+        if (m_urlReconnectNum > 0 && m_commentView)
             m_commentView->loadIfFailed();
-        if (delegate)
-            delegate->serviceIsBack();
-    }, [this](const NoAnswer &why) { videoInfoFailed(why); });
+    }, [this](const NoAnswer &why) { videoInfoFailed(why); }, m_urlReconnectNum < 3 ? Call() : [this] { requestVideoInfo(); });
 }
 
-// Asked for as long as the page is open: the film plays on without it, but not on to the next episode.
+// Without an answer it is asked for three times more, before that is left to the request. The film plays on without it, but
+// not on to the next episode.
 void CommentViewController::videoInfoFailed(const NoAnswer &why)
 {
-    static constexpr std::array pauses{3, 3, 3, 10};
     const QString video = "VideoId:" + QString::number(m_videoID);
     if (why.error) {
         LogError("VideoInfo->Fail,", video + ",Error:" + why.error.description);
     } else {
-        if (why.code() == 200 || why.code() == 0)       // no refusal, but nothing that can be read
+        if (m_urlReconnectNum == 0 && (why.code() == 200 || why.code() == 0))      // no refusal, but nothing that can be read
             publishFailureRecord("01.100003", "01.100003");
         LogError("VideoInfo->Error,", video + ",Code:" + (why.refusal ? text(why.refusal->err_code) : QString()));
     }
     if (isDismissed)
         return;
-    if (!why.error || m_urlReconnectNum > 2)
-        anthologyView->giveUpLoading();
-    DelayedCalls::after(pauses[std::min(m_urlReconnectNum++, pauses.size() - 1)], this, "retry", [this] { requestVideoInfo(); });
+    if (!why.isRefused() && m_urlReconnectNum < 3)
+        return DelayedCalls::after(3, this, "retry", [this] {
+            ++m_urlReconnectNum;
+            requestVideoInfo();
+        });
+    anthologyView->isLoadFailed = true;
 }
 
 void CommentViewController::setVideoDetailObject(const std::shared_ptr<PhoneVideoInfo> &info)

@@ -64,6 +64,6 @@ private:
     void webViewChangeVideo(const QVariant &episode);
     VideoCommentView *m_commentView = nullptr;
     Ask<PhoneVideoUrlOperation> m_request;
-    size_t m_urlReconnectNum = 0;
+    int m_urlReconnectNum = 0;
     qint64 m_videoID = 0;
 };

@@ -26,7 +26,6 @@ public:
     void playerControlEvent(int event, const QString &info, bool external) override;
     bool hasNextVideoUrl() override { return commentView && commentView->getNextUrl(); }
     void CommentViewCallBackAnthology(const QVariantMap &episode) override;
-    void serviceIsBack() override { playerview()->openIfUnanswered(); }
 
 private:
     void loadData();

@@ -93,11 +93,13 @@ void AllAnthologyView::loadData(const EpisodeChoice &choice)
                                             : VideoListOperation::getVideosListByParams(choice.url, choice.parameters);
     if (isDownload)
         LogInfo("getDownloadListStart|", QStringLiteral("videoId:%1,Url:%2").arg(QString::number(choice.videoId), request->key));
+    request->exceptionEnable = !m_again.isSameTrouble();
     m_pages.start(request, page);
 }
 
 void AllAnthologyView::clickRetry()
 {
+    m_again.cancel();
     isLoading = true;
     isEmpty = isLoadFailed = false;
     m_choice.reply.reset();
@@ -112,13 +114,22 @@ static QString refusalLine(const QString &code, const QString &message)
 void AllAnthologyView::firstPageAnswered(const JsonHttpOperation &request, const NoAnswer *failure)
 {
     isLoading = false;
-    isLoadFailed = failure && !failure->refusal;
+    const bool isTold = isLoadFailed;
+    isLoadFailed = failure && !failure->isRefused();
     if (isLoadFailed) {
+        m_again.leaveWord([this] {
+            m_choice.reply.reset();
+            loadData(m_choice);
+        });
+        if (isTold)
+            return;
         const CDNErrorCode::Description why = SourcePlayerView::sourceFailure(request, failure->error);
         postDownloadWithStatus("-1", request.key, why.errorCode, why.ex());
         LogError("GetDownloadList->Fail,", refusalLine(why.errorCode, failure->error.description));
         return freshTableView();
     }
+    m_again.cancel();
+    isEmpty = false;
     if (failure) {
         noPermissionLabel = failure->message;
         LogError("GetDownloadList->Fail,", refusalLine(text(failure->refusal->err_code), failure->message));
