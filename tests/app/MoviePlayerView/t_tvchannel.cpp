@@ -208,8 +208,11 @@ private slots:
         QCOMPARE(take(), records);
         service.set({});
         DelayedCalls::elapse(10);
-        QCOMPARE(take(), QStringList("play md,load,stop 2.1.1 1 综合"));
+        QCOMPARE(take(), QStringList());                // the message stays until there is an answer
+        if (channel == 9 || records.size() > 1)
+            layer().errorView->onErrorAction(ErrorTipsView::Retry);     // that was one
         QVERIFY(channel == 9 || plays());
+        QCOMPARE(take("play"), QStringList("play md,load,stop 2.1.1 1 综合"));
         layer().clickControlButton(BaseControlView::SmallBack);
         DelayedCalls::elapse(0.2);
         QTRY_VERIFY(!page);

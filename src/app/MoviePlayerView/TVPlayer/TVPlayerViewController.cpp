@@ -60,23 +60,28 @@ void TVPlayerViewController::setTemplateData(std::shared_ptr<const TemplateData>
     askForStream(false);
 }
 
-void TVPlayerViewController::askForStream(bool isAgreed)
+OperationPtr TVPlayerViewController::sourceCall() const
 {
     constexpr int television = 2;
+    return PhoneAncLiveUrlOperation::getTVLiveUrlById(integer(m_templateData->videoId), television);
+}
+
+void TVPlayerViewController::askForStream(bool isAgreed)
+{
     m_currentTrack.reset();
     DelayedCalls::cancel(this);
+    m_again.drop();
     // A failed or refused request still gets its attempt, with what there is.
     const auto answered = [=, this](const std::shared_ptr<JsonData> &reply) {
         if (reply)
             m_liveCheckObject = record<PhoneLiveUrlObject>(reply->data);
         DelayedCalls::after(0, this, "play", [=, this] { playIfAllowed(isAgreed); });
     };
-    m_sourceRequest.ask(PhoneAncLiveUrlOperation::getTVLiveUrlById(integer(m_templateData->videoId), television),
-                        [=, this](const auto &reply) {
+    m_sourceRequest.ask(sourceCall(), [=, this](const auto &reply) {
         answered(reply);
         if (!m_liveCheckObject || m_liveCheckObject->videoSources.count() == 0)
             PlayReports::reportMissingSources();
-    }, [=](const NoAnswer &why) { answered(why.refusal); });
+    }, [=](const NoAnswer &why) { answered(why.refusal); }, [this] { askQuietly(); });
     m_isEndLoadingSucessfully = false;
     m_orvoStatisticsData.emplace();
     m_orvoStatisticsData->stateChangedTo(OrvoStatisticsData::Opened, 0);
@@ -104,7 +109,18 @@ void TVPlayerViewController::openStream()
         kxplayer.loadVideoWithTrack(m_currentTrack);
 }
 
-void TVPlayerViewController::handleErrorCodeCustomMessage(int code, const TrackPtr &, const QString &message)
+// The message stays until there is an answer.
+void TVPlayerViewController::askQuietly()
+{
+    if (!mayPlay())
+        return m_again.leaveWord([this] { askQuietly(); });
+    m_sourceRequest.ask(sourceCall(), [this](const auto &) { tryAgain(); }, [this](const NoAnswer &why) {
+        if (why.isRefused())
+            tryAgain();
+    }, [this] { askQuietly(); });
+}
+
+void TVPlayerViewController::handleErrorCodeCustomMessage(int code, const TrackPtr &track, const QString &message)
 {
     const QString name = text(m_templateData->name), number = QString::number(code), reason = message;
     LogDebug("", QStringLiteral("handleErrorCode:%1,VideoName:%2,%3").arg(reason, name, number));
@@ -113,7 +129,8 @@ void TVPlayerViewController::handleErrorCodeCustomMessage(int code, const TrackP
                                   QStringLiteral("Type:TV____ErrorCode:%1____ErrorMessage:%2____TVName:%3").arg(number, reason, name),
                                   false);
     giveUp("视频源异常，点我重试～");
-    DelayedCalls::after(10, this, "again", [this] { tryAgain(); });
+    if (static_cast<const TVPlayerVTrack &>(*track).liveObject()->videoSources.count() > 0)     // else the source was the trouble
+        m_again.leaveWord([this] { askQuietly(); });
 }
 
 void TVPlayerViewController::giveUp(const QString &message)
@@ -128,7 +145,7 @@ void TVPlayerViewController::tryAgain()
 {
     endStatisticData(false);
     tvPlayerView->initLoadingView();
-    askForStream(true);
+    askForStream(false);
 }
 
 // The viewer
@@ -171,6 +188,7 @@ void TVPlayerViewController::clean()
         return;
     endStatisticData(false);
     m_sourceRequest.cancel();
+    m_again.cancel();
     DelayedCalls::cancel(this);
     removeObservers();
     dismissAlert();
@@ -216,6 +234,8 @@ void TVPlayerViewController::videoPlayerWillChangeStateTo(KXVideoPlayer *, const
         if (m_isEndless && !isEndless)
             return showEnd();
         m_isEndless = isEndless;
+        m_sourceRequest.cancel();                       // the trouble is over
+        m_again.cancel();
     }
     if (!m_orvoStatisticsData)
         return;

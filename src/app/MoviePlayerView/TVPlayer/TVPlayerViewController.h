@@ -50,6 +50,8 @@ private:
     void EnterForeground() override;
     void observeNetworkChanged() override;
 
+    OperationPtr sourceCall() const;
+    void askQuietly();
     void askForStream(bool isAgreed);                   // the viewer has said yes to what it may cost
     void playIfAllowed(bool isAgreed);
     void giveUp(const QString &message);                // until the viewer tries again
@@ -62,6 +64,7 @@ private:
 
     std::shared_ptr<const TemplateData> m_templateData = std::make_shared<TemplateData>();
     Ask<PhoneAncLiveUrlOperation> m_sourceRequest;
+    AskAgain m_again;
     std::shared_ptr<PhoneLiveUrlObject> m_liveCheckObject;          // of the last reply
     std::shared_ptr<TVPlayerVTrack> m_currentTrack;                 // none while its stream is being asked for
     std::optional<OrvoStatisticsData> m_orvoStatisticsData;
