@@ -154,9 +154,9 @@ private slots:
     void brokenInformationLeavesTheStreamPlaying_data()
     {
         QTest::addColumn<QJsonObject>("fault");
-        QTest::addColumn<int>("pause");
-        QTest::newRow("unreadable") << QJsonObject{{"body", "half"}} << 10;
-        QTest::newRow("refused") << QJsonObject{{"values", QJsonObject{{"err_code", 500}}}} << 60;
+        QTest::addColumn<bool>("isRefused");
+        QTest::newRow("unreadable") << QJsonObject{{"body", "half"}} << false;
+        QTest::newRow("refused") << QJsonObject{{"values", QJsonObject{{"err_code", 500}}}} << true;
     }
     void brokenInformationLeavesTheStreamPlaying()
     {
@@ -164,12 +164,13 @@ private slots:
         service.set({{infoPath, fault}, {"/v1/live/user/online", QJsonObject{{"status", 500}}}});
         open(701);
         QVERIFY(plays());
-        QVERIFY(until([&] { return DelayedCalls::isWaiting(page); }));      // the next count
         QVERIFY(small().isShareButtonHidden && !titleRow().cameraBtn && media()->isPlaying);
         QVERIFY(until([&] { return title() == "节目信息加载失败"; }));
         service.set({});
-        QFETCH(int, pause);
-        DelayedCalls::elapse(pause);
+        DelayedCalls::elapse(10);
+        QFETCH(bool, isRefused);
+        if (isRefused)
+            static_cast<LiveTitleButton *>(titleRow().activityButtons.views().first())->clicked();
         QVERIFY(until([&] { return title().startsWith("声音的形状") && media()->isPlaying; }));
     }
 

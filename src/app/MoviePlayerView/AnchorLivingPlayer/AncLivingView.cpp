@@ -1,9 +1,6 @@
 #include "MoviePlayerView/AnchorLivingPlayer/AncLivingView.h"
 #include "WebPages/Share/ShareView.h"
 #include "platform/Log.h"
-#include "platform/RunLoop.h"
-
-static const QByteArray informationAction = "requestInformation";
 
 AncLivingView::AncLivingView(AncLivingControlView *videoView, const QVariantMap &parameters, QObject *parent)
     : LiveHostView(videoView, parameters, parent), wVideoView(videoView)
@@ -27,8 +24,8 @@ void AncLivingView::exitClear()
 {
     if (!m_isDismissed)
         LogInfo("AncLivePageClickBack|", logText());
-    if (const auto waiting = m_videoHttpOperation.operation())      // asked for, and nobody will see the answer
-        postPlayQuality({"1", "0", waiting->key, {}, {}});
+    if (const auto asked = m_videoHttpOperation.operation(); asked && !asked->isFinished())      // nobody will see the answer
+        postPlayQuality({"1", "0", asked->key, {}, {}});
     LiveHostView::exitClear();
     wVideoView->removeFromSuperview();
 }
@@ -50,7 +47,6 @@ static QString roomFailureText(const QString &code, const QString &message)
 void AncLivingView::requestInformation()
 {
     const auto informed = [this](const std::shared_ptr<PhoneAncLiveUrlOperation> &reply) {
-        m_videoHttpOperation.cancel();
         const auto info = reply->dataRecord();
         LogInfo("getAncLiveInfo->Succeed,", logText() + ",VideoName:" + (info ? text(info->name) : QString()));
         if (info)
@@ -58,11 +54,9 @@ void AncLivingView::requestInformation()
     };
     const auto request = PhoneAncLiveUrlOperation::getAncLiveInfoById(videoID().toLongLong(), isNeedPay);
     m_videoHttpOperation.ask(request, informed, [this](const NoAnswer &why) {
-        m_videoHttpOperation.cancel();
         LogError("getAncLiveInfo->Fail,", logText() + ',' + (why.refusal ? roomFailureText(text(why.refusal->err_code), why.message)
                                                                          : roomFailureText(QString::number(why.error.code), why.error.description)));
-        DelayedCalls::after(why.refusal ? 60 : 10, this, informationAction, [this] { requestInformation(); });
-    });
+    }, [this] { requestInformation(); });
 }
 
 OperationPtr AncLivingView::sourceCall() const
@@ -90,7 +84,6 @@ void AncLivingView::cancelNetOperation()
 {
     LiveHostView::cancelNetOperation();
     m_videoHttpOperation.cancel();
-    DelayedCalls::cancel(this, informationAction);
 }
 
 void AncLivingView::logOpening(const QString &details)

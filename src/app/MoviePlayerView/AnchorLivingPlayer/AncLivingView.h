@@ -39,5 +39,5 @@ protected:
 
 private:
     void requestInformation();
-    Ask<PhoneAncLiveUrlOperation> m_videoHttpOperation; // the information, until it is answered
+    Ask<PhoneAncLiveUrlOperation> m_videoHttpOperation; // the information
 };

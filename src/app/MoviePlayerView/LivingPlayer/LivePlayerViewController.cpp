@@ -84,17 +84,15 @@ void LivePlayerViewController::loadInformation()
 {
     const QString activity = QStringLiteral("VideoId:%1,").arg(videoID);
     const auto failed = [=, this](const NoAnswer &why) {
-        bottomControlView->topView->titleLabel->setText("节目信息加载失败");     // or it would say for ever that it is loading
+        bottomControlView->topView->showFailure([this] { loadInformation(); });
         if (why.refusal)
             LogError("getActivityLiveInfo->Error,", activity + "errorCode:" + text(why.refusal->err_code));
         else
             LogError("getActivityLiveInfo->Fail,", activity + "errorMsg:" + why.error.description);
-        DelayedCalls::after(why.refusal ? 60 : 10, this, "loadInformation", [this] { loadInformation(); });
     };
-    DelayedCalls::cancel(this, "loadInformation");
     m_infoRequest.ask(phoneActivityLiveOperation::getActivityLiveInfoById(videoID), [=, this](const auto &reply) {
         reply->dataRecord() ? showInformation(reply->dataRecord()) : failed({{}, reply, {}, {}});
-    }, failed);
+    }, failed, [this] { loadInformation(); });
     LogInfo("getActivityLiveInfo|", activity + "Url:" + m_infoRequest.operation()->key);
 }
 
@@ -140,7 +138,10 @@ void LivePlayerViewController::loadOnLineData()
         if (reply->dataRecord())
             m_onLineData = reply->dataRecord();
         showOnLineData();
-    }, [=](const NoAnswer &) { againInAMinute(); });
+    }, [=](const NoAnswer &why) {
+        if (why.isRefused())
+            againInAMinute();
+    }, [this] { loadOnLineData(); });
 }
 
 void LivePlayerViewController::showOnLineData()

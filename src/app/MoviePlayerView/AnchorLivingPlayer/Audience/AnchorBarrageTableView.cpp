@@ -22,10 +22,8 @@ void AnchorBarrageTableView::startOperation()
     const auto read = BarrageOperation::buildOperationWithParams(
         {{"videoId", QString::number(m_room.videoId)}, {"category", m_room.category},
          {"currentTimeKey", isPresent(m_currentTimeKey) ? text(m_currentTimeKey) : QStringLiteral("0")}});
-    m_barrageHttpOperation.ask(read, [this](const auto &reply) { take(reply->dataRecord()); }, [this](const NoAnswer &why) {
-        if (!why.refusal)                               // else not until the comments are switched on again
-            readAgainAfter(10);
-    });
+    // Refused, it waits until the comments are switched on again.
+    m_barrageHttpOperation.ask(read, [this](const auto &reply) { take(reply->dataRecord()); }, {}, [this] { startOperation(); });
 }
 
 void AnchorBarrageTableView::readAgainAfter(qint64 seconds)

@@ -2,9 +2,11 @@
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "WebPages/Pages/ActivityWebView.h"
 
+static const QString loading = QStringLiteral("正在加载...");
+
 LivePlayerTitleView::LivePlayerTitleView(QObject *parent) : QObject(parent)
 {
-    titleLabel->setText("正在加载...");
+    titleLabel->setText(loading);
     connect(this, &LivePlayerTitleView::isUnfoldedChanged, this, [this] {
         KeyWindow::shared().setPanelOpen(this, isUnfolded, [this] { dismissCameraChoiceView(); });
         KeyWindow::shared().panelChanged();
@@ -38,6 +40,19 @@ void LivePlayerTitleView::setInteractions(const QList<std::shared_ptr<VideoActiv
         connect(button, &LiveTitleButton::clicked, this, [this, url = text(activity->url)] { openActivityWeb(url); });
         activityButtons.append(button);
     }
+}
+
+void LivePlayerTitleView::showFailure(const std::function<void()> &retry)
+{
+    titleLabel->setText("节目信息加载失败");
+    if (activityButtons.rowCount() > 0)
+        return;
+    LiveTitleButton *button = makeButton("重试", {});
+    connect(button, &LiveTitleButton::clicked, this, [=, this] {
+        titleLabel->setText(loading);
+        retry();
+    });
+    activityButtons.append(button);
 }
 
 void LivePlayerTitleView::onCameraBtnDidClicked()

@@ -35,6 +35,7 @@ public:
     ViewList activityButtons{this};                     // from the right
 
     void configCameraBtn(const std::shared_ptr<const VideoActivityInfo> &info, const LiveCameras &cameraList);
+    void showFailure(const std::function<void()> &retry);           // until a row with the information takes its place
     void setInteractions(const QList<std::shared_ptr<VideoActivityInfo>> &interactions);
     void onCameraBtnDidClicked();
     Q_INVOKABLE void dismissCameraChoiceView() { isUnfolded = false; }
