@@ -234,7 +234,7 @@ private slots:
         SOON(says("点击重试"));
         service.set({{"/v6/video/getSource", {}}});
         QVERIFY(!scene->small.errorView && scene->small.isControlHide);        // which would lie over the retry
-        scene->view.openIfUnanswered();                 // it goes on there, not here
+        DelayedCalls::elapse(10);                       // it goes on there, not here
         SOON(tv.lastInputs["CurrentURI"].contains("/media/108/"));
     }
 

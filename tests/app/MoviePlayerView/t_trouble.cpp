@@ -320,7 +320,7 @@ private slots:
         QTest::addColumn<QString>("path");
         QTest::addColumn<QJsonObject>("fault");
         QTest::addColumn<bool>("isSilent");
-        QTest::newRow("silent") << "/dispatch/*" << QJsonObject{{"drop", true}} << true;
+        QTest::newRow("silent") << "/media/*" << QJsonObject{{"drop", true}} << true;
         QTest::newRow("dispatchers gone") << "/dispatch/*" << QJsonObject{{"drop", true}} << false;
         QTest::newRow("nodes gone") << "/media/*" << QJsonObject{{"drop", true}} << false;
         QTest::newRow("a page in its place") << "/media/*" << QJsonObject{{"body", "html"}} << false;

@@ -223,7 +223,7 @@ private slots:
         QTest::newRow("sign-in") << 105001ll << "登录" << "10010 0 10001";
         QTest::newRow("new version") << 106001ll << "版本" << "10021 0 0";
         QTest::newRow("region") << 107001ll << "国家" << "error";
-        QTest::newRow("unknown") << 999001ll << "不存在" << "0 0 0";
+        QTest::newRow("unknown") << 999001ll << "不存在" << "10030 0 0";
     }
     void showsWhyTheServiceRefuses()
     {

@@ -25,7 +25,6 @@ public:
     // Opening (VODViewOpening.cpp)
     void setVideoID(const QString &videoID) override;
     void applyNet() override;
-    void openIfUnanswered();                            // the service answers again
     void showSourceFailed();                            // why the service refuses the film
 
     // Ads, start, end, life cycle (VODViewStart.cpp)
@@ -124,8 +123,7 @@ private:
     void reportBrokenPlay(const QString &code, const QString &reason);
     void reconnectCDN(const Error &error);
     void reconnectCDNWithDelay();
-    void giveUp(int code, const QString &message, bool isAway = false);
-    void askAgain(bool isAway);
+    void giveUp(int code, const QString &message);
     void cancelReconnection();
 
     void enterFakeBackground();
@@ -175,7 +173,6 @@ private:
     bool m_isPastAds = false, m_isPastFreeTry = false;  // of this film: neither comes again, however often it is opened
     bool m_isPlayEnd = false;                           // it ended and nothing follows
     bool m_isInFreeTry = false;
-    bool m_isUnanswered = false;                        // so the error panel stands there
     bool m_vipNeedSkipAd = false;
     int m_playerState = 0;                              // being entered
     int m_cdnErrorType = 0;                             // why the last node failed: 0 too slow, 1 unplayable

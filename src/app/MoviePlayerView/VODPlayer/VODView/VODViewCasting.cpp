@@ -173,7 +173,8 @@ void VODView::stopDLNA()
         DLNADidStop();
     }
     showDLNAControlViewState(DLNAManager::Idle);
-    openIfUnanswered();                                 // the next film, which was asked for there
+    if (!isFilmOpen() && !m_sourceRequest.operation())
+        openAnew();                                     // the next film, which was asked for there and not answered
 }
 
 // By its own remote control, or because the film is over.

@@ -2,11 +2,9 @@
 #include "MainView/MainViewController.h"
 #include "MoviePlayerView/VODPlayer/VODView/VODView.h"
 #include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
-#include "NetworkModel/CDNApi.h"
 #include "NetworkModel/CDNErrorCode.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "UIHelpper/Alerts/Toast.h"
-#include "platform/Clock.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
 
@@ -144,41 +142,23 @@ void VODView::reconnectCDNWithDelay()
         return reloadFromScratch();
     }
     LogDebug("", "writeToCDN false");
-    giveUp(100, serverTrouble, true);
+    giveUp(100, serverTrouble);
     toast(vodTrack->streamURL.isEmpty() ? "获取播放地址失败!" : "网络异常!");
 }
 
-void VODView::giveUp(int code, const QString &message, bool isAway)
+// The viewer may try again at once. Else a film that is away goes on by itself when it is back; one that broke and is there
+// has lost only this place.
+void VODView::giveUp(int code, const QString &message)
 {
     videoPlayer->stop();
     asyncShowError(code, message);
-    askAgain(isAway);
-}
-
-// The viewer may try again at once. Else a film that is away goes on by itself when it is back; one that answers at once has
-// lost only this place.
-void VODView::askAgain(bool isAway)
-{
-    const QPointer panel(wVideoView->smallControlPlayView->get_errorView());
-    const auto isShown = [=, this] { return panel && panel == wVideoView->smallControlPlayView->get_errorView(); };      // not on its way out
-    DelayedCalls::after(isAway ? 10 : 1, panel, [=, this] {
-        if (!isShown())
-            return;
-        if (!mayPlay())
-            return askAgain(true);
-        vodTrack->getTruthUrl([=, this, asked = Clock::now()](const Url &url) {
-            onGlobalQueue([=, this, address = url.toString(QUrl::FullyEncoded)] {
-                const bool isThere = CDNApi::isFilm(address);
-                onMainThread([=, this] {
-                    if (!isShown() || m_isDismissed)
-                        return;
-                    if (!isThere || !mayPlay())
-                        askAgain(true);
-                    else if (isAway || Clock::now() - asked > 3)
-                        reloadFromScratch();
-                });
-            });
-        });
+    const QString node = addressOf(*vodTrack), address = node.isEmpty() ? vodTrack->currentRouteURL : node;
+    const auto waitForIt = [=, this] { goOnOnceAnswered(address, [this] { reloadFromScratch(); }); };
+    if (code != 907)
+        return waitForIt();
+    look(address, [=](bool isThere) {
+        if (!isThere)
+            waitForIt();
     });
 }
 

@@ -46,7 +46,7 @@ void VODView::applyNet()
     endStatisticData(false);                            // the play before this one ends here, with its own film and track
     for (const Holds::Reason reason : {Holds::Ads, Holds::Break, Holds::PageInFront})
         holds.set(reason, false);
-    m_isInFreeTry = m_isUnanswered = m_vipNeedSkipAd = m_isPlayEnd = false;
+    m_isInFreeTry = m_vipNeedSkipAd = m_isPlayEnd = false;
     m_isPastAds = m_isPastAds && !isMember();           // whose answer also takes away those in the film
     wVideoView->hideFreeTryTips();
     wVideoView->currentTime = 0;
@@ -109,13 +109,13 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
         return;
     }
     getSourceStatus = false;
-    m_isUnanswered = true;
     if (DLNAManager &casting = DLNAManager::sharedManager(); casting.isDLNAIng()) {
         wVideoView->setTitle({});                       // it no longer loads
         casting.fail();                                 // its own panel tries again; the answer is cast, whoever asks
     } else {
         asyncShowError(10030, sourceFailureMessage(error));
     }
+    goOnOnceAnswered({}, [this] { openAnew(); });
     LogError("getSource->Fail,", request.key + u' ' + error.description);
     postPageView();
     onGlobalQueue([self = QPointer(this)] {             // the look at the network takes its time
@@ -125,12 +125,6 @@ void VODView::sourceFailed(const JsonHttpOperation &request, const Error &error)
                     self->postPageEvents({"start", "noauth"});
             });
     });
-}
-
-void VODView::openIfUnanswered()
-{
-    if (m_isUnanswered && !m_isDismissed)
-        openAnew();
 }
 
 void VODView::reportMissingSources() const
@@ -211,7 +205,7 @@ void VODView::showSourceFailed()
     wVideoView->setIsInFreeTry(false);
     wVideoView->hideFreeTryTips();
 
-    enum { IsForeign = 100023, Retry = 10030 };
+    enum { IsForeign = 100023 };
     const qint64 code = integer(m_sourceReply->err_code);
     const QString message = text(m_sourceReply->err_msg);
     const auto refused = m_sourceReply->dataRecord() ? m_sourceReply->dataRecord() : m_video;
@@ -219,10 +213,8 @@ void VODView::showSourceFailed()
         return;
     if (code == IsForeign)
         asyncShowError(IsForeign, "抱歉！该视频暂不支持本国家／地区播放");
-    else if (message.isEmpty())
-        asyncAddAuthView(IsForeign, "网络异常", {}, {createDataWithTag(Retry, "重试")}, {});
     else
-        asyncAddAuthView(IsForeign, message, {}, {}, {});
+        asyncAddAuthView(IsForeign, message.isEmpty() ? "网络异常" : message, {}, {}, {});
 }
 
 void VODView::makeWayForPanel()

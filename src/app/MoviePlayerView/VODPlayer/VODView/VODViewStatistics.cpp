@@ -214,5 +214,6 @@ void VODView::videoPlayerDidPlayFrame(KXVideoPlayer *, const TrackPtr &, double 
     if (++m_bufferHeartbeat == 300) {
         postPlayCaton("1", {}, {});
         m_bufferHeartbeat = m_bufferCount = 0;
+        m_again.cancel();
     }
 }

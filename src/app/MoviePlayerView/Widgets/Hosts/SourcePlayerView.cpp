@@ -1,4 +1,5 @@
 #include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
+#include "NetworkModel/CDNApi.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
@@ -14,7 +15,8 @@ SourcePlayerView::SourcePlayerView(TurningVideoView *videoView, KXVideoQueuePlay
 void SourcePlayerView::cancelNetOperation()
 {
     m_sourceRequest.cancel();
-    m_ownerRequest.cancel();
+    m_quietRequest.cancel();
+    m_again.drop();
     DelayedCalls::cancel(this, "showControls");
     DelayedCalls::cancel(this, openingAction);
 }
@@ -70,6 +72,31 @@ QString SourcePlayerView::sourceFailureMessage(const Error &error)
     return error.code == UrlErrorTimedOut ? QStringLiteral("哎呀！我们联系不到服务器啦，点我重试～") : serverTrouble;
 }
 
+void SourcePlayerView::goOnOnceAnswered(const QString &address, const Call &goOn)
+{
+    m_again.leaveWord([=, this] {
+        const auto looked = [=, this](bool isThere) { isThere ? goOn() : goOnOnceAnswered(address, goOn); };
+        if (!address.isEmpty())
+            return look(address, looked);
+        const OperationPtr call = sourceCall();
+        call->exceptionEnable = false;                  // it has its failure record
+        m_quietRequest.ask(call, [=](const auto &) { looked(true); }, [=](const NoAnswer &why) { looked(why.isRefused()); });
+    });
+}
+
+// Nobody hears of it once the panel has gone.
+void SourcePlayerView::look(const QString &address, const std::function<void(bool isThere)> &looked)
+{
+    const auto panel = [this] { return turningView()->portraitLayer()->errorView.value(); };
+    onGlobalQueue([=, this, shown = QPointer(panel())] {
+        const bool isThere = CDNApi::isFilm(address);
+        onMainThread([=, this] {
+            if (!m_isDismissed && shown && shown == panel())
+                looked(isThere);
+        });
+    });
+}
+
 void SourcePlayerView::afterReview(const QVariant &reviewState, std::function<void()> start)
 {
     DelayedCalls::after(0, this, openingAction, [=, this] {
@@ -120,6 +147,7 @@ bool SourcePlayerView::mayLoad() const
 
 void SourcePlayerView::reloadFromScratch()
 {
+    m_again.drop();
     videoPlayer->stop();
     nonWifiPlayEnable() ? videoPlayer->reloadCurrentVideoTrack() : holdBack(HeldBack::Stream);
 }

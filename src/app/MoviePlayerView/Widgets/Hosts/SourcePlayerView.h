@@ -51,8 +51,13 @@ protected:
     void endOpenings();                                 // for good; an unanswered request is answered as cancelled
     void afterReview(const QVariant &reviewState, std::function<void()> start);
     static QString sourceFailureMessage(const Error &error);
+    // After no answer: behind the panel, which stays until there is one, and without a report. Without an address the
+    // source is asked for. A new opening calls it off.
+    void goOnOnceAnswered(const QString &address, const Call &goOn);
+    void look(const QString &address, const std::function<void(bool isThere)> &looked);
     void askForSource(const OperationPtr &call);
     Ask<JsonData> m_sourceRequest;                      // until it is answered
+    AskAgain m_again;
     bool m_isDismissed = false;
 
     // Networks
@@ -93,7 +98,7 @@ private:
     void consumeTicket();
     void ticketRefused(const NoAnswer &why);
 
-    Ask<JsonData> m_ownerRequest, m_ticketRequest;
+    Ask<JsonData> m_quietRequest, m_ticketRequest;
     bool m_isTicketUnanswered = false;                  // it may have been used all the same
     QPointer<AlertView> m_ticketAlert;
 };

@@ -39,6 +39,8 @@ void SourcePlayerView::showControlsSoon()
     DelayedCalls::after(0.5, this, "showControls", [this] { turningView()->portraitLayer()->setControlViewHide(false, BaseControlView::Slide); });
 }
 
+enum { OpenAgain = 10030 };                             // a button's tag
+
 void SourcePlayerView::asyncAddAuthView(int code, const QString &message, const QString &info, const Buttons &middle,
                                         const Button &bottom)
 {
@@ -48,8 +50,11 @@ void SourcePlayerView::asyncAddAuthView(int code, const QString &message, const 
 void SourcePlayerView::showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle,
                                           const Button &bottom)
 {
+    m_again.cancel();                                   // it is an answer
     makeWayForPanel();
-    turningView()->portraitLayer()->showAuthentication(code, message, info, middle, bottom, videoID().toLongLong());
+    const bool hasWayOn = !middle.isEmpty() || (bottom && isPresent(bottom->tag));
+    turningView()->portraitLayer()->showAuthentication(code, message, info, hasWayOn ? middle : Buttons{createDataWithTag(OpenAgain, "重试")},
+                                                       bottom, videoID().toLongLong());
     showControlsSoon();
 }
 
@@ -70,8 +75,10 @@ void SourcePlayerView::showErrorPanel(int code, const QString &message)
             return;
         if (tag == ErrorTipsView::Feedback)
             presentOverPlayer(ZoderiJsonHttpOperation::buildPath("/help/feedback.html?bid=2"));
-        else if (tag == ErrorTipsView::Retry)
+        else if (tag == ErrorTipsView::Retry) {
+            m_again.cancel();
             retryFromPanel(code);
+        }
     });
     showControlsSoon();
 }
@@ -131,7 +138,7 @@ void SourcePlayerView::iapActionWithType(int tag, int entranceType)
     case 10002: return buy("SingleFirst", 2);
     case 10003: return buy("VIPOnly", 1);
     case 10010: return IAPCommonUtil::userLoginAction();
-    case 10030: return applyNet();
+    case OpenAgain: return applyNet();
     case NeedsProof: return hasUnconfirmedPurchase(purchasedVideoId()) ? IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this) : applyNet();
     case NeedsUpdate: {
         const QString path = QStringLiteral("mobile/playerror?code=10021&videoType=concertLive&videoId=%1&ticket=%2&osType=ios&");
@@ -162,7 +169,7 @@ void SourcePlayerView::openPurchase(const char *iapType, const char *sourceType,
 // Who signs in during the free part, or comes back from the purchase page, may own the video. For anyone else all stays.
 void SourcePlayerView::askForOwner()
 {
-    m_ownerRequest.ask(sourceCall(), [this](const auto &) { openAnew(); }, [this](const NoAnswer &why) { stillRefused(why.refusal); });
+    m_quietRequest.ask(sourceCall(), [this](const auto &) { openAnew(); }, [this](const NoAnswer &why) { stillRefused(why.refusal); });
 }
 
 void SourcePlayerView::iapSuccess()

@@ -83,8 +83,7 @@ void LiveHostView::handleErrorCodeError(int code, const TrackPtr &, const Error 
 void LiveHostView::showTrouble(int code, const QString &message)
 {
     asyncShowError(code, message);
-    m_heldBack = HeldBack::Opening;
-    DelayedCalls::after(10, this, liveReconnectAction, [this] { resumeOnNetwork(); });
+    goOnOnceAnswered(videoTrack->currentVideoUrl(), [this] { openAnew(); });
 }
 
 // The broadcast is over. It may begin again: the panel's button asks.

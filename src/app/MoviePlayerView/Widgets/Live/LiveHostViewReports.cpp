@@ -178,6 +178,7 @@ void LiveHostView::videoPlayerDidPlayFrame(KXVideoPlayer *, const TrackPtr &, do
     if (m_heartbeat++ == 300) {
         statisticWithPlayAct(false);
         m_heartbeat = 0;
+        m_again.cancel();                               // only now: a stream that has ended may begin again and again
     }
 }
 
