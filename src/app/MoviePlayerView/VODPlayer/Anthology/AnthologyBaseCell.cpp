@@ -59,7 +59,6 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
 
 void AnthologyBaseCell::cleanMemory()
 {
-    m_again.cancel();
     m_pages.clear();
     videoList->show({});
     disSelect();
@@ -82,10 +81,7 @@ void AnthologyBaseCell::load()
     if (dataType == 0)
         m_parameters["pageCount"] = QString::number(m_playingPage);
     isLoading = true;
-    m_again.drop();
-    const OperationPtr call = VideoListOperation::getVideosListByParams(m_url, m_parameters);
-    call->exceptionEnable = !m_again.isSameTrouble();
-    m_pages.start(call, m_playingPage);
+    m_pages.start([this] { return VideoListOperation::getVideosListByParams(m_url, m_parameters); }, m_playingPage);
 }
 
 void AnthologyBaseCell::tellNull()
@@ -99,11 +95,8 @@ void AnthologyBaseCell::firstPageAnswered(const JsonHttpOperation &request, cons
     LogDebug("", "AnthologyBaseCell operation key = " + request.key);
     isLoading = false;
     const bool wasMissing = std::exchange(isMissing, failure && !failure->isRefused());
-    if (isMissing) {
-        m_again.leaveWord([this] { load(); });
+    if (isMissing)
         return tellNull();
-    }
-    m_again.cancel();
     if (failure || m_pages.list()->count() == 0) {
         m_collectionId = -1;                            // to be tried again with the next video
         return tellNull();
@@ -158,10 +151,8 @@ void AnthologyBaseCell::furtherPageAnswered(EpisodePages::Side side, int newEpis
         replaceView<decltype(leftRefresh), CustomPullToRefreshView>(leftRefresh, nullptr);
     if (!m_pages.hasMore(EpisodePages::Behind))
         replaceView<decltype(rightRefresh), CustomPullToRefreshView>(rightRefresh, nullptr);
-    if (!isBefore) {
+    if (!isBefore)
         m_isPageMissing = failure && !failure->isRefused();     // the last episode here may be waiting for it
-        m_isPageMissing ? m_again.leaveWord([this] { announceNextVideo(); }) : m_again.cancel();
-    }
     if (failure || (!isBefore && newEpisodes == 0))
         return;
     pageMerged();

@@ -73,7 +73,6 @@ private:
     qint64 idAt(int row) const;
 
     EpisodePages m_pages{*this};
-    AskAgain m_again;
     QString m_url;
     QVariantMap m_parameters;
     qint64 m_videoId = 0;                               // to be marked

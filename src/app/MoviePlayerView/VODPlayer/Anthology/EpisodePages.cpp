@@ -1,12 +1,15 @@
 #include "MoviePlayerView/VODPlayer/Anthology/EpisodePages.h"
 
-void EpisodePages::start(const OperationPtr &request, qint64 pageNumber)
+void EpisodePages::start(const std::function<OperationPtr()> &request, qint64 pageNumber)
 {
     clear();
     m_minPage = m_maxPage = pageNumber;
-    m_firstRequest = request;
-    m_first.ask(request, [this](const Page &page) { firstPageCame(page); },
-                [this](const NoAnswer &why) { m_listener.firstPageAnswered(*m_firstRequest, &why); });
+    m_first.askTillAnswered([=, this] {
+        const OperationPtr call = request();
+        m_firstRequest = call;
+        return call;
+    }, [this](const Page &page) { firstPageCame(page); },
+    [this](const NoAnswer &why) { m_listener.firstPageAnswered(*m_firstRequest, &why); });
 }
 
 void EpisodePages::startWithReply(const std::shared_ptr<JsonHttpOperation> &request, qint64 pageNumber, const Page &page,
@@ -30,7 +33,8 @@ std::shared_ptr<JsonHttpOperation> EpisodePages::load(Side side)
         return {};
     m_further[side].ask(m_list->buildPageAtIndexOperation(m_firstRequest, side == Before ? m_minPage - 1 : m_maxPage + 1),
                         [=, this](const Page &page) { merge(side, page); },
-                        [=, this](const NoAnswer &why) { m_listener.furtherPageAnswered(side, 0, &why); });
+                        [=, this](const NoAnswer &why) { m_listener.furtherPageAnswered(side, 0, &why); },
+                        side == Behind ? [this] { load(Behind); } : Call());
     return m_further[side].operation();
 }
 

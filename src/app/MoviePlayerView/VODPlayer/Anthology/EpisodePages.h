@@ -18,7 +18,8 @@ public:
     };
     explicit EpisodePages(Listener &listener) : m_listener(listener) {}
 
-    void start(const OperationPtr &request, qint64 pageNumber);
+    // Until there is an answer, and so is the page behind the last.
+    void start(const std::function<OperationPtr()> &request, qint64 pageNumber);
     void startWithReply(const std::shared_ptr<JsonHttpOperation> &request, qint64 pageNumber, const Page &page, const NoAnswer &failure);
     std::shared_ptr<JsonHttpOperation> load(Side side); // in place of one that is on its way; none when there is no such page
     void clear();                                       // nothing answers any more

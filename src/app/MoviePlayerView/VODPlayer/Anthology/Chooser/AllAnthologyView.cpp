@@ -87,19 +87,19 @@ void AllAnthologyView::loadData(const EpisodeChoice &choice)
 {
     m_choice = choice;
     const qint64 page = std::max<qint64>(1, choice.currentPage);
-    if (choice.reply)
+    if (choice.reply && (choice.reply->list || choice.reply->failure.isRefused()))
         return m_pages.startWithReply(choice.reply->operation, page, choice.reply->list, choice.reply->failure);
-    const OperationPtr request = isDownload ? DownloadListOperation::getDownloadListByParams(choice.parameters)
-                                            : VideoListOperation::getVideosListByParams(choice.url, choice.parameters);
-    if (isDownload)
-        LogInfo("getDownloadListStart|", QStringLiteral("videoId:%1,Url:%2").arg(QString::number(choice.videoId), request->key));
-    request->exceptionEnable = !m_again.isSameTrouble();
-    m_pages.start(request, page);
+    m_pages.start([this] {
+        if (!isDownload)
+            return VideoListOperation::getVideosListByParams(m_choice.url, m_choice.parameters);
+        const OperationPtr request = DownloadListOperation::getDownloadListByParams(m_choice.parameters);
+        LogInfo("getDownloadListStart|", QStringLiteral("videoId:%1,Url:%2").arg(QString::number(m_choice.videoId), request->key));
+        return request;
+    }, page);
 }
 
 void AllAnthologyView::clickRetry()
 {
-    m_again.cancel();
     isLoading = true;
     isEmpty = isLoadFailed = false;
     m_choice.reply.reset();
@@ -114,21 +114,15 @@ static QString refusalLine(const QString &code, const QString &message)
 void AllAnthologyView::firstPageAnswered(const JsonHttpOperation &request, const NoAnswer *failure)
 {
     isLoading = false;
-    const bool isTold = isLoadFailed;
+    if (failure && failure->isToldAlready)
+        return;
     isLoadFailed = failure && !failure->isRefused();
     if (isLoadFailed) {
-        m_again.leaveWord([this] {
-            m_choice.reply.reset();
-            loadData(m_choice);
-        });
-        if (isTold)
-            return;
         const CDNErrorCode::Description why = SourcePlayerView::sourceFailure(request, failure->error);
         postDownloadWithStatus("-1", request.key, why.errorCode, why.ex());
         LogError("GetDownloadList->Fail,", refusalLine(why.errorCode, failure->error.description));
         return freshTableView();
     }
-    m_again.cancel();
     isEmpty = false;
     if (failure) {
         noPermissionLabel = failure->message;

@@ -74,7 +74,6 @@ private:
 
     const Holds::Hold m_rotateLock = OrvoPlayerUtils::turning().hold(Holds::PageOver);
     EpisodePages m_pages{*this};
-    AskAgain m_again;
     EpisodeChoice m_choice;
     Chosen m_chosen;
 };
