@@ -27,7 +27,6 @@ public:
     qint64 videoID = 0;
 
     void loadData(qint64 videoId) override;
-    void loadIfFailed() override { if (isLoadFailed && rows->rowCount() == 0) loadData(videoID); }
     void refreshData();
     void loadNextCommentData();
 

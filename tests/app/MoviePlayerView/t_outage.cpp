@@ -76,9 +76,15 @@ class OutageTest : public LiveScene
         while (seconds--) {
             DelayedCalls::elapse(1);
             QTest::qWait(5);
+        }
+    }
+    static bool isSeen(const Place &place)              // without any more time
+    {
+        return until([&] {
             if (media() && !media()->isPlaying)
                 media()->listener->mediaDidLoad();
-        }
+            return place.isThere();
+        });
     }
     int mostCalls()                                     // of one kind, to the service itself
     {
@@ -124,7 +130,7 @@ private slots:
         service.set({});
         ask<JsonData>(serviceCall<JsonData>("media", {}, ReplyCache::Off), {}, {});
         pass(20);
-        QVERIFY(place.isThere());
+        QVERIFY(isSeen(place));
     }
 
     void isRefusedUntilATap_data() { comesBackByItself_data(); }
@@ -140,7 +146,8 @@ private slots:
         pass(20);
         QVERIFY(!place.isThere());
         place.tap();
-        QVERIFY(until([&] { pass(1); return place.isThere(); }));
+        pass(1);
+        QVERIFY(isSeen(place));
     }
 };
 

@@ -90,8 +90,6 @@ void CommentViewController::requestVideoInfo()
             return videoInfoFailed({{}, reply, {}, {}});
         LogModel::addPlayRecord(text(info->videoId) + ' ' + text(info->videoName));
         setVideoDetailObject(info);
-        if (m_urlReconnectNum > 0 && m_commentView)
-            m_commentView->loadIfFailed();
     }, [this](const NoAnswer &why) { videoInfoFailed(why); }, m_urlReconnectNum < 3 ? Call() : [this] { requestVideoInfo(); });
 }
 

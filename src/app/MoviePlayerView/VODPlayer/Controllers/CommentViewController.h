@@ -15,7 +15,6 @@ class VideoCommentView : public QObject
 public:
     using QObject::QObject;
     virtual void loadData(qint64 videoId) = 0;
-    virtual void loadIfFailed() = 0;                    // the service answers again
 };
 
 // What lies under the player: the video's details and lists, and its comments. It asks what the video is, and tells the

@@ -84,7 +84,6 @@ void SourcePlayerView::goOnOnceAnswered(const QString &address, const Call &goOn
     });
 }
 
-// Nobody hears of it once the panel has gone.
 void SourcePlayerView::look(const QString &address, const std::function<void(bool isThere)> &looked)
 {
     const auto panel = [this] { return turningView()->portraitLayer()->errorView.value(); };

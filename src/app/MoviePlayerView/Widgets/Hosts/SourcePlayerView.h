@@ -54,7 +54,7 @@ protected:
     // After no answer: behind the panel, which stays until there is one, and without a report. Without an address the
     // source is asked for. A new opening calls it off.
     void goOnOnceAnswered(const QString &address, const Call &goOn);
-    void look(const QString &address, const std::function<void(bool isThere)> &looked);
+    void look(const QString &address, const std::function<void(bool isThere)> &looked);     // while the panel stands there
     void askForSource(const OperationPtr &call);
     Ask<JsonData> m_sourceRequest;                      // until it is answered
     AskAgain m_again;
