@@ -54,7 +54,8 @@ void BarrageLoader::send(const HttpRequest &request, quint64 *current, std::func
     operation->responseType = RIVORequestOperation::Json;
     operation->setReplyClass<Reply>();
     operation->setCompletionBlock(
-        [=](const auto &, const QVariant &object) {
+        [=, call = AskAgain::callBegins()](const auto &, const QVariant &object) {
+            AskAgain::callAnswered(call);
             if (!isHeard())
                 return;
             const auto reply = record<Reply>(object);
