@@ -48,8 +48,8 @@ void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceT
 {
     if (!PaymentQueue::defaultQueue().canMakePayments)
         return sayThatPaymentsAreForbidden();
-    paymentQueueUpdatedTransactions(PaymentQueue::defaultQueue().unfinishedTransactions());    // or it would be paid twice
-    m_awaited.clear();
+    for (auto &[order, purchase] : m_purchases)
+        purchase.isAwaited = false;
     showProgress("购买中,请稍候...");
     const QString type = text(params["productType"]), userId = text(params["userId"]), productId = text(params["productId"]);
     const qint64 videoId = integer(params["videoId"]);
@@ -97,7 +97,7 @@ void IAPUtil::orderTaken(const std::shared_ptr<IAPOrderData> &order)
 {
     m_serverOrderId = order ? text(order->orderId) : QString();
     m_productParams["orderId"] = m_serverOrderId;
-    if (m_serverOrderId.isEmpty() || !ReceiptStore::addPendingOrder(m_productParams))
+    if (m_serverOrderId.isEmpty() || !ReceiptStore::setPendingOrder(m_productParams))
         return showResultWithMessage(purchaseFailedText, false, m_productParams);
     postAuditBxr(m_productParams);
     requestProductData(m_productParams);
@@ -111,7 +111,7 @@ void IAPUtil::requestProductData(const QVariantMap &order)
         if (products.isEmpty())
             return showResultWithMessage(purchaseFailedText, false, order);
         hideHUD(&KeyWindow::shared());                  // it would lie over the store's sheet
-        m_paying << text(order["orderId"]);
+        m_purchases[text(order["orderId"])].isPaying = true;
         PaymentQueue::defaultQueue().addPayment(products.first(), text(order["orderId"]));
     });
 }
@@ -126,38 +126,14 @@ void IAPUtil::paymentQueueUpdatedTransactions(const QList<PaymentTransaction> &t
     }
 }
 
-static ReceiptRecord receiptRecordOf(const PaymentTransaction &transaction, const QVariantMap &order)
-{
-    ReceiptRecord record{{}, {{"userId", text(order["userId"])},
-                              {"orderId", transaction.orderId},
-                              {"receipt", QString::fromLatin1(transaction.receipt.toBase64())},
-                              {"SourceType", text(order["SourceType"])},
-                              {"appleOrderId", transaction.transactionIdentifier}}};
-    const QString videoId = text(order["videoId"]);
-    if (!videoId.isEmpty())
-        record.fields["videoId"] = videoId;
-    if (order["productType"] == "VIP")
-        record.key = ReceiptStore::vipKey;
-    else if (order["productType"] == "Single" && !videoId.isEmpty())
-        record.key = ReceiptStore::videoKey(integer(videoId));
-    return record;
-}
-
-// Until its record is written the store keeps the transaction, and brings it again at the next launch.
 void IAPUtil::completeTransaction(const PaymentTransaction &transaction)
 {
-    const bool isWatched = m_paying.remove(transaction.orderId);
-    const ReceiptRecord record = receiptRecordOf(transaction, ReceiptStore::pendingOrder(transaction.orderId));
-    const bool hasReceipt = !transaction.receipt.isEmpty(), isStored = hasReceipt && ReceiptStore::add(record);
-    if (isStored || !hasReceipt)
-        PaymentQueue::defaultQueue().finishTransaction(transaction);
-    if (!isStored)
-        return isWatched ? showResultWithMessage(proofFailedText, false, record.fields) : void();
-    ReceiptStore::removePendingOrder(transaction.orderId);
-    const auto isThis = [&](const ReceiptRecord &kept) { return kept.orderId() == transaction.orderId; };
-    for (const ReceiptRecord &kept : ReceiptStore::records())
-        if (isThis(kept))
-            prove(kept);
+    const bool isWatched = std::exchange(m_purchases[transaction.orderId].isPaying, false);
+    ReceiptStore::add(transaction);
+    const auto isThis = [&](const ReceiptRecord &record) { return record.orderId() == transaction.orderId; };
+    for (const ReceiptRecord &record : ReceiptStore::records())
+        if (isThis(record))
+            prove(record);
     if (isWatched)
         watchProofs(isThis);
 }
@@ -166,7 +142,7 @@ void IAPUtil::failedTransaction(const PaymentTransaction &transaction)
 {
     PaymentQueue::defaultQueue().finishTransaction(transaction);
     const bool isCancelled = transaction.errorCode == PaymentTransaction::PaymentCancelled;
-    if (m_paying.remove(transaction.orderId))
+    if (m_purchases.erase(transaction.orderId))
         showResultWithMessage(isCancelled ? "您已取消购买" : purchaseFailedText, false, ReceiptStore::pendingOrder(transaction.orderId));
 }
 
@@ -188,8 +164,6 @@ bool IAPUtil::isContainLocalVideoTransactionWithVideoId(qint64 videoId, const QS
 
 void IAPUtil::uploadUnPostTransaction()
 {
-    if (!UserInfoAccesser::isLogin())
-        return m_awaited.clear();                       // who waited has gone
     uploadUnPostVipTransaction();
     uploadUnPostVideoTransactionWithKey({});
 }
@@ -207,30 +181,34 @@ void IAPUtil::uploadUnPostTransactionWithProgress(IAPResultDelegate *delegate)
 {
     iapDelegate = delegate;
     uploadUnPostTransaction();
-    watchProofs([](const ReceiptRecord &record) { return !record.key.isEmpty() && isOfViewer(record); });   // not those set aside
+    watchProofs([](const ReceiptRecord &record) { return !record.key.isEmpty() && isOfViewer(record); });
 }
 
 void IAPUtil::prove(const ReceiptRecord &record)
 {
-    if (m_proofs.contains(record.orderId()))
+    Purchase &purchase = m_purchases[record.orderId()];
+    if (purchase.isProving || !UserInfoAccesser::isLogin())
         return;
+    purchase.isProving = true;
     QVariantMap body;
     for (const char *name : {"orderId", "receipt", "appleOrderId"})
         body[name] = text(record.fields[name]);
     const QString source = text(record.fields["SourceType"]);
-    m_proofs[record.orderId()].ask(IAP::buildProvingOperation(body, source.isNull() ? "" : source),
-                                   [record, this](const auto &) { proofConfirmed(record); },
-                                   [record, this](const NoAnswer &why) { proofFailed(record, why); });
+    purchase.proof.ask(IAP::buildProvingOperation(body, source.isNull() ? "" : source),
+                       [record, this](const auto &) { proofConfirmed(record); },
+                       [record, this](const NoAnswer &why) { proofFailed(record, why); }, [record, this] { prove(record); });
 }
 
 // The viewer waits for these of the running proofs, and for no earlier ones; where there are none, nothing will come.
 void IAPUtil::watchProofs(const std::function<bool(const ReceiptRecord &)> &isMeant)
 {
-    m_awaited.clear();
-    for (const ReceiptRecord &record : ReceiptStore::records())
-        if (m_proofs.contains(record.orderId()) && isMeant(record))
-            m_awaited << record.orderId();
-    if (!m_awaited.isEmpty()) {
+    bool isAny = false;
+    for (const ReceiptRecord &record : ReceiptStore::records()) {
+        Purchase &purchase = m_purchases[record.orderId()];
+        purchase.isAwaited = purchase.isProving && isMeant(record);
+        isAny = isAny || purchase.isAwaited;
+    }
+    if (isAny) {
         showProgress("正在更新购买信息,请稍候...");
         return DelayedCalls::after(10, m_progress, [] { showResult(&KeyWindow::shared(), proofFailedText, false); });   // the service hangs
     }
@@ -250,7 +228,7 @@ static AlertView *offerToBuyAgain(const ReceiptRecord &record, const QString &wh
     auto *alert = new AlertView({}, QStringLiteral("您购买的%1已付款,但服务器没有确认:%2\n订单号:%3\n付款凭证会保留并再次提交,重新购买需要再次付款。")
                                         .arg(record.key == ReceiptStore::vipKey ? "会员" : "影片", why, record.orderId()), "取消", "重新购买");
     alert->otherHandler = [record] {
-        ReceiptStore::setAside(record);
+        ReceiptStore::forgetWhatWasBought(record);
         if (record.key == ReceiptStore::vipKey)
             IAPCommonUtil::productWithVideoId(0, "VIPOnly", "VOD", 3, {});
         else
@@ -262,8 +240,8 @@ static AlertView *offerToBuyAgain(const ReceiptRecord &record, const QString &wh
 
 void IAPUtil::proofConfirmed(ReceiptRecord record)
 {
-    m_proofs.erase(record.orderId());
-    const bool isTold = m_awaited.remove(record.orderId()) || m_question;
+    const bool isTold = m_purchases[record.orderId()].isAwaited || m_question;
+    m_purchases.erase(record.orderId());
     for (IAPResultDelegate *one : QList(IAPResultDelegate::all))
         if (IAPResultDelegate::all.contains(one))
             one->iapSuccess();
@@ -277,22 +255,17 @@ void IAPUtil::proofConfirmed(ReceiptRecord record)
 
 void IAPUtil::proofFailed(ReceiptRecord record, const NoAnswer &why)
 {
-    m_proofs.erase(record.orderId());
-    const bool isTold = m_awaited.remove(record.orderId()) && m_progress;       // later only a success is news
+    Purchase &purchase = m_purchases[record.orderId()];
+    purchase.isProving = false;
+    const bool isAwaited = std::exchange(purchase.isAwaited, false), isTold = isAwaited && m_progress;     // later only a success is news
     if (isTold)
         showResultWithMessage(proofFailedText, false, record.fields);
-    if (iapDelegate)
-        iapDelegate->iapFailed();
-    if (!isRefusal(why)) {                              // the viewer has paid
-        DelayedCalls::cancel(this, "proveAgain");
-        DelayedCalls::after(why.refusal ? 60 : 10, this, "proveAgain", [this] { uploadUnPostTransaction(); });
-    } else if (!record.key.isEmpty() && isOfViewer(record)) {
-        if (isTold && m_refused.contains(record.orderId())) {
-            m_question = offerToBuyAgain(record, why.message);
-            hideHUD(&KeyWindow::shared());              // it says more
-        }
-        m_refused << record.orderId();
+    if (isRefusal(why) && !record.key.isEmpty() && isOfViewer(record) && std::exchange(purchase.isRefused, true) && isTold) {
+        m_question = offerToBuyAgain(record, why.message);
+        hideHUD(&KeyWindow::shared());                  // it says more
     }
+    if (isAwaited && iapDelegate)
+        iapDelegate->iapFailed();
 }
 
 // What the viewer and the audit hear

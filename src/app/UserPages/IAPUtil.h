@@ -23,7 +23,7 @@ public:
 };
 
 // Buys a membership or one video: an order at the service, the payment in the store, and the proof of its receipt at
-// the service. A receipt is kept until the service has confirmed it. Progress and results show on the window.
+// the service. The store keeps a payment until the service has confirmed its receipt. Progress and results show on the window.
 class IAPUtil : public QObject, public PaymentTransactionObserver
 {
 public:
@@ -35,7 +35,7 @@ public:
     void buyWithProductId(const QVariantMap &params, const QString &sourceType, bool isDownload);
     void leaveToItself();                               // nobody waits any more: no order follows, and a proof tells only its success
 
-    // Send receipts again, unseen; the first only while someone is signed in.
+    // Send receipts again, unseen, while someone is signed in.
     void uploadUnPostTransaction();
     void uploadUnPostVipTransaction();
     void uploadUnPostVideoTransactionWithKey(const QString &key);       // none: those of all videos
@@ -65,10 +65,16 @@ private:
     bool m_isDownload = false;
     Ask<IAP> m_orderOperation;
     QString m_serverOrderId;                            // of the last order that the service took
-    QSet<QString> m_paying;                             // orders of this run that are with the store
-    QSet<QString> m_refused;                            // orders whose receipt the service has refused in this run
-    QSet<QString> m_awaited;                            // orders whose proof the viewer waits for
+
+    struct Purchase                                     // of this run
+    {
+        bool isPaying = false;                          // it is with the store
+        bool isProving = false;
+        bool isAwaited = false;                         // the viewer waits for its proof
+        bool isRefused = false;                         // the service has refused its receipt before
+        Ask<JsonData> proof;
+    };
+    std::map<QString, Purchase> m_purchases;            // by their orders
     QPointer<ProgressHUD> m_progress;                   // turns while he waits
     QPointer<AlertView> m_question;                     // whether to buy one of them again
-    std::map<QString, Ask<JsonData>> m_proofs;          // that are on their way, by their orders
 };

@@ -1,3 +1,4 @@
+#include "BaseKit/KeyChainUtils.h"
 #include "LogModel/RIVOLogFormatter.h"
 #include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
 #include "NetworkModel/RIVONetworkManager.h"
@@ -369,7 +370,7 @@ private slots:
         user->uid = "10002";
         UserInfoAccesser::saveUserData(user);
         const ReceiptRecord paid{ReceiptStore::videoKey(103001), {{"userId", "10002"}, {"orderId", "paid"}, {"receipt", "x"}}};
-        QVERIFY(ReceiptStore::add(paid));
+        KeyChainUtils::save("com.vudezir.iap.video", QVariantMap{{paid.key, paid.fields}});
         fail({{"/v6/video/getSource", QJsonObject{{"values", QJsonObject{{"err_code", 200}}}}}});
         const qsizetype adRequests = service.log("/video/player").size();
         const QPointer before(s.media());

@@ -1,3 +1,4 @@
+#include "BaseKit/KeyChainUtils.h"
 #include "KeyringServer.h"
 #include "MainView/AppDelegate.h"
 #include "ServiceApi/ApplicationConfig.h"
@@ -6,7 +7,6 @@
 #include "TestService.h"
 #include "UserPages/IAPUtil.h"
 #include "platform/Bundle.h"
-#include "platform/Keychain.h"
 #include "platform/NotificationCenter.h"
 
 // The application started while the keyring is locked, as it is after an automatic login.
@@ -25,7 +25,7 @@ private slots:
         Keychain::open({});
         ApplicationConfig::configApplicationType("zoderi.iphone");
         UserInfoAccesser::saveUserTicket(service.signIn("13800000002"));
-        QVERIFY(ReceiptStore::add({ReceiptStore::vipKey, {{"userId", "10002"}, {"orderId", "paid"}, {"receipt", "x"}}}));
+        KeyChainUtils::save(ReceiptStore::vipKey, QVariantMap{{"userId", "10002"}, {"orderId", "paid"}, {"receipt", "x"}});
         service.clearLog();
 
         Keychain::reload();

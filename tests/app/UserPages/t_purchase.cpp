@@ -12,7 +12,6 @@
 #include "UserPages/Member/MyFileTicketViewController.h"
 #include "UserPages/Member/MyOrderViewController.h"
 #include "UserPages/Purchase/NewIAPViewController.h"
-#include "platform/Archive.h"
 #include "platform/Keychain.h"
 #include "platform/OtherApps.h"
 #include "platform/RunLoop.h"
@@ -252,38 +251,59 @@ private slots:
         QCOMPARE(proofs(), 0);
     }
 
-    void noPaidPurchaseDisplacesAnother()
+    void whatIsPaidIsOnlyProvedAgain()
     {
         refuseProofs();
-        const QStringList orders{order(month), order(month), order(film), order(film)};
-        for (const auto &pay : payments)
-            pay(PaymentQueue::Pay);
-        WEB_COMPARE(told.count("failed"), 4);
+        QStringList orders;
+        for (const QVariantMap &product : {month, film}) {
+            orders << order(product);
+            payments.takeFirst()(PaymentQueue::Pay);
+            WEB_COMPARE(told.size(), orders.size());
+        }
         QCOMPARE(hud(), "更新购买信息失败,请重试");
         QCOMPARE(item("vip").keys(), QStringList({"SourceType", "appleOrderId", "orderId", "receipt", "userId"}));
-        QCOMPARE(item("video")["com.vudezir.iap.103001"].toMap()["orderId"], orders[2]);
+        QCOMPARE(item("video")["com.vudezir.iap.103001"].toMap()["orderId"], orders[1]);
         QVERIFY(item("lastParams").isEmpty());
         QVERIFY(iap.isContainLocalVideoTransactionWithVideoId(103001, "10003") && !iap.isContainLocalVipTransactionWithUserId("10002"));
 
         service.clearLog();
-        iap.buyWithProductId(film, "VOD", false);       // it is paid: only its proofs go out
+        iap.buyWithProductId(film, "VOD", false);
         QCOMPARE(hud(), "正在更新购买信息,请稍候...");
-        WEB_COMPARE(told.count("failed"), 6);
+        WEB_COMPARE(told, QStringList({"failed", "failed", "failed"}));
         QVERIFY(service.log("/v1/iap/order").isEmpty());
 
         service.stop();                                 // it remembers its orders
         service.start();
         audit.take();
-        iap.uploadUnPostTransaction();
         IAPCommonUtil::openVIPWithUserId("10003", 3, this, {});
-        WEB_COMPARE(told.count("success"), 4);
-        QCOMPARE(proofs(), 4);
-        for (int i = 0; i < 4; ++i)
-            QVERIFY(audit.all.contains(QString("AuditBxrResultNotification o=%1 r=1 vid=%2").arg(orders[i], i < 2 ? "0" : "103001")));
+        WEB_COMPARE(told.count("success"), 2);
+        QCOMPARE(proofs(), 2);
+        for (int i = 0; i < 2; ++i)
+            QVERIFY(audit.all.contains(QString("AuditBxrResultNotification o=%1 r=1 vid=%2").arg(orders[i], i ? "103001" : "0")));
 
         IAPCommonUtil::buildIAPReceiptUploadWithDelegate(this);         // nothing is left
         QCOMPARE(hud(), "");
         WEB_COMPARE(told.last(), "failed");
+    }
+
+    void whatIsPaidOutlivesTheKeychain()
+    {
+        refuseProofs();
+        for (const QVariantMap &product : {month, film}) {
+            order(product);
+            payments.takeFirst()(PaymentQueue::Pay);
+            WEB_COMPARE(told.count("failed"), product == month ? 1 : 2);
+        }
+        for (const char *name : {"vip", "video"})
+            Keychain::remove(QString("com.vudezir.iap.") + name);
+        hideHUD(&KeyWindow::shared());
+        audit.take();
+        service.set({});
+        service.clearLog();
+        store.addTransactionObserver(&iap);             // as at the next launch
+        WEB_COMPARE(told.count("success"), 2);
+        QCOMPARE(proofs(), 2);
+        QVERIFY(hud().isEmpty() && audit.all.isEmpty());
     }
 
     void aProofThatTheServiceMissedFollowsByItself()
@@ -379,8 +399,8 @@ private slots:
         for (const QVariantMap &product : {month, film}) {
             order(product);
             payments.takeFirst()(PaymentQueue::Pay);
+            WEB_COMPARE(told.count("failed"), product == month ? 1 : 2);
         }
-        WEB_COMPARE(told.size(), 2);
         iap.uploadUnPostTransactionWithProgress(this);
         WEB_COMPARE(told.size(), 4);
         QVERIFY(question() && hud().isEmpty());         // it would lie over the question
@@ -401,8 +421,8 @@ private slots:
         payments.takeFirst()(PaymentQueue::Pay);
         WEB_COMPARE(hud(), "购买成功");
         hideHUD(&KeyWindow::shared());
-        WEB_COMPARE(told, QStringList({"success", "failed"}));
-        QCOMPARE(hud(), "");                            // or he would take it for what he has just bought
+        QTest::qWait(1500);                             // until the first has failed
+        QVERIFY(hud().isEmpty() && told == QStringList{"success"});     // or he would take it for what he has just bought
         iap.uploadUnPostTransaction();
         WEB_VERIFY(ReceiptStore::records().isEmpty());
     }
@@ -425,7 +445,7 @@ private slots:
         QVERIFY(purchasePage());
     }
 
-    void aPaymentWaitsInTheStoreUntilItsRecordIsWritten()
+    void aFullDiskKeepsNoPaymentFromItsProof()
     {
         order(film);
         payments.takeFirst()(PaymentQueue::Pay);
@@ -434,32 +454,15 @@ private slots:
         getrlimit(RLIMIT_FSIZE, &room);
         const rlimit none{0, room.rlim_max};
         setrlimit(RLIMIT_FSIZE, &none);
-        const bool isTold = waitInLoop([] { return hud() == "更新购买信息失败,请重试"; });
+        const bool isBought = waitInLoop([] { return hud() == "购买成功"; });
         iap.buyWithProductId(month, "VOD", false);
         const bool isRefused = waitInLoop([] { return hud() == "购买失败,请重试"; });
         setrlimit(RLIMIT_FSIZE, &room);
-        QVERIFY(isTold && isRefused && payments.isEmpty());
-        QCOMPARE(store.unfinishedTransactions().size(), 1);
-
-        hideHUD(&KeyWindow::shared());
-        audit.take();
-        Keychain::reload();
-        IAPUtil nextLaunch;
-        nextLaunch.iapDelegate = this;
-        store.addTransactionObserver(&nextLaunch);
-        nextLaunch.uploadUnPostTransaction();
-        WEB_COMPARE(told, QStringList{"success"});
-        store.addTransactionObserver(&iap);
-        QCOMPARE(proofs(), 1);
-        QVERIFY(hud().isEmpty() && audit.all.isEmpty());
+        QVERIFY(isBought && isRefused && payments.isEmpty());
     }
 
-    void anItemThatCannotBeReadIsSetAsideAndAnyProductTypeIsProved()
+    void anyProductTypeIsProvedOnceItsBuyerIsSignedIn()
     {
-        Keychain::set("com.vudezir.iap.vip", "rubbish");
-        QVERIFY(!iap.isContainLocalVipTransactionWithUserId("10003"));
-        QCOMPARE(Keychain::get("com.vudezir.iap.vip.damaged.1"), QByteArray("rubbish"));
-
         refuseProofs();
         QVariantMap odd = month;
         odd["productType"] = "Gift";
@@ -474,31 +477,6 @@ private slots:
         QCOMPARE(proofs(), 0);
         iap.uploadUnPostTransaction();
         WEB_COMPARE(told.last(), "success");
-    }
-
-    void noReceiptIsDroppedWhenTheKeyringOpensLate()
-    {
-        const auto stored = [](const QVariantMap &item) { return QVariant(*Archive::bytes(item)); };
-        const auto of = [](const char *order) { return QVariantMap{{"orderId", order}}; };
-        const QString vip = "com.vudezir.iap.vip", video = "com.vudezir.iap.video", last = "com.vudezir.iap.lastParams";
-        QVariantMap before{{vip, stored(of("1"))}, {video, stored({{"a", of("2")}, {"b", of("3")}})}, {last, stored(of("4"))}};
-        QVariantMap since{{vip, stored(of("5"))}, {video, QVariant()}, {last, stored(of("6"))}, {"ticket", "new"}};
-        Keychain::joinItems(before, since);
-        before.insert(since);
-        QCOMPARE(before["ticket"], "new");
-        for (const auto &[name, item] : before.asKeyValueRange())
-            Keychain::set(name, item.toByteArray());
-
-        QStringList orders;
-        for (const ReceiptRecord &record : ReceiptStore::records()) {
-            orders << record.orderId();
-            ReceiptStore::remove(record);
-        }
-        QCOMPARE(orders, QStringList({"1", "2", "3", "5"}));
-        for (const char *order : {"4", "6"}) {
-            QCOMPARE(ReceiptStore::pendingOrder(order)["orderId"], order);
-            ReceiptStore::removePendingOrder(order);
-        }
     }
 };
 

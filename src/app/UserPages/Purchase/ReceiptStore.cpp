@@ -1,138 +1,69 @@
 #include "UserPages/Purchase/ReceiptStore.h"
 #include "BaseKit/KeyChainUtils.h"
-#include "platform/Archive.h"
-#include "platform/Keychain.h"
-#include "platform/Log.h"
 
 static const QString lastOrderItem = QStringLiteral("com.vudezir.iap.lastParams");
-static const QString earlierOrdersItem = QStringLiteral("com.vudezir.iap.earlierParams");
 static const QString videoReceiptsItem = QStringLiteral("com.vudezir.iap.video");
-static const QString furtherReceiptsItem = QStringLiteral("com.vudezir.iap.further");
 
-// None: it is damaged and still in its place, where nothing may be written.
-static std::optional<QVariantMap> readPurchaseItem(const QString &item)
-{
-    const auto bytes = Keychain::get(item);
-    const QVariant content = bytes ? KeyChainUtils::load(item) : QVariantMap();
-    if (content.typeId() == QMetaType::QVariantMap)
-        return content.toMap();
-    QString aside;
-    for (int number = 1; aside.isEmpty() || Keychain::get(aside); ++number)
-        aside = item + ".damaged." + QString::number(number);
-    if (Keychain::set(aside, *bytes) != Keychain::ok || Keychain::remove(item) != Keychain::ok)
-        return std::nullopt;
-    Log::console(QStringLiteral("%1 can't be read and is set aside as %2").arg(item, aside));
-    return QVariantMap();
-}
+static QVariantMap itemNamed(const QString &name) { return KeyChainUtils::load(name).toMap(); }
 
-static QVariantMap purchaseItem(const QString &item) { return readPurchaseItem(item).value_or(QVariantMap()); }
-
-static bool putIntoItem(const QString &item, const QString &key, const QVariantMap &entry)
-{
-    auto entries = readPurchaseItem(item);
-    if (entries)
-        entries->insert(key, entry);
-    return entries && KeyChainUtils::save(item, *entries) == Keychain::ok;
-}
-
-static void takeFromItem(const QString &item, const QString &key)
-{
-    if (QVariantMap entries = purchaseItem(item); entries.remove(key))
-        KeyChainUtils::save(item, entries);
-}
-
-bool ReceiptStore::addPendingOrder(const QVariantMap &params)
-{
-    const auto last = readPurchaseItem(lastOrderItem);
-    if (!last || (!last->isEmpty() && !putIntoItem(earlierOrdersItem, last->value("orderId").toString(), *last)))
-        return false;
-    return KeyChainUtils::save(lastOrderItem, params) == Keychain::ok;
-}
+bool ReceiptStore::setPendingOrder(const QVariantMap &params) { return KeyChainUtils::save(lastOrderItem, params) == Keychain::ok; }
 
 QVariantMap ReceiptStore::pendingOrder(const QString &orderId)
 {
-    const QVariantMap last = purchaseItem(lastOrderItem);
-    return last["orderId"] == orderId ? last : purchaseItem(earlierOrdersItem).value(orderId).toMap();
+    const QVariantMap last = itemNamed(lastOrderItem);
+    return last["orderId"] == orderId ? last : QVariantMap();
 }
 
-void ReceiptStore::removePendingOrder(const QString &orderId)
+static ReceiptRecord recordOf(const PaymentTransaction &paid)
 {
-    if (purchaseItem(lastOrderItem).value("orderId") == orderId)
+    const QVariantMap order = ReceiptStore::pendingOrder(paid.orderId);
+    ReceiptRecord record{{}, {{"userId", order["userId"].toString()},
+                              {"orderId", paid.orderId},
+                              {"receipt", QString::fromLatin1(paid.receipt.toBase64())},
+                              {"SourceType", order["SourceType"].toString()},
+                              {"appleOrderId", paid.transactionIdentifier}}};
+    const QString videoId = order["videoId"].toString();
+    if (!videoId.isEmpty())
+        record.fields["videoId"] = videoId;
+    if (order["productType"] == "VIP")
+        record.key = ReceiptStore::vipKey;
+    else if (order["productType"] == "Single" && !videoId.isEmpty())
+        record.key = ReceiptStore::videoKey(videoId.toLongLong());
+    return record;
+}
+
+void ReceiptStore::add(const PaymentTransaction &paid)
+{
+    const ReceiptRecord record = recordOf(paid);
+    QVariantMap videos = itemNamed(videoReceiptsItem);
+    videos[record.key] = record.fields;
+    if (!record.key.isEmpty()
+        && (record.key == vipKey ? KeyChainUtils::save(vipKey, record.fields) : KeyChainUtils::save(videoReceiptsItem, videos)) == Keychain::ok)
         KeyChainUtils::remove(lastOrderItem);
-    takeFromItem(earlierOrdersItem, orderId);
 }
 
-bool ReceiptStore::add(const ReceiptRecord &record)
+QList<ReceiptRecord> ReceiptStore::records()
 {
-    if (std::ranges::any_of(records(), [&](const ReceiptRecord &kept) { return kept.orderId() == record.orderId(); }))
-        return true;
-    if (record.key == vipKey) {
-        if (const auto kept = readPurchaseItem(vipKey); kept && kept->isEmpty())
-            return KeyChainUtils::save(vipKey, record.fields) == Keychain::ok;
-    } else if (!record.key.isEmpty()) {
-        if (const auto kept = readPurchaseItem(videoReceiptsItem); kept && !kept->contains(record.key))
-            return putIntoItem(videoReceiptsItem, record.key, record.fields);
-    }
-    return putIntoItem(furtherReceiptsItem, record.orderId(), {{"key", record.key}, {"fields", record.fields}});
-}
-
-static QList<ReceiptRecord> recordsIn(const std::function<QVariantMap(const QString &)> &item)
-{
-    QList<ReceiptRecord> all{{ReceiptStore::vipKey, item(ReceiptStore::vipKey)}};
-    for (const auto &[key, fields] : item(videoReceiptsItem).toStdMap())
+    QList<ReceiptRecord> all{{vipKey, itemNamed(vipKey)}};
+    for (const auto &[key, fields] : itemNamed(videoReceiptsItem).asKeyValueRange())
         all.append({key, fields.toMap()});
-    for (const QVariant &further : item(furtherReceiptsItem))
-        all.append({further.toMap().value("key").toString(), further.toMap().value("fields").toMap()});
     all.removeIf([](const ReceiptRecord &record) { return record.fields.isEmpty(); });
+    for (const PaymentTransaction &paid : PaymentQueue::defaultQueue().unfinishedTransactions())
+        if (std::ranges::none_of(all, [&](const ReceiptRecord &record) { return record.orderId() == paid.orderId; }))
+            all.append(recordOf(paid));
     return all;
-}
-
-QList<ReceiptRecord> ReceiptStore::records() { return recordsIn(purchaseItem); }
-
-// Receipts and orders of before and since lie beside one another. An item removed since held only what came since.
-static void joinPurchases(QVariantMap &before, QVariantMap &since)
-{
-    const QStringList items{ReceiptStore::vipKey, videoReceiptsItem, furtherReceiptsItem, lastOrderItem, earlierOrdersItem};
-    if (std::ranges::none_of(items, [&](const QString &item) { return since.contains(item); }))
-        return;
-    QVariantMap receipts, orders;
-    for (QVariantMap *side : {&before, &since}) {
-        const auto take = [&](const QString &item) {
-            const auto entries = Archive::value(side->value(item).toByteArray());
-            if (entries || !side->value(item).isValid())
-                side->remove(item);
-            return entries.value_or(QVariant()).toMap();
-        };
-        for (const ReceiptRecord &record : recordsIn(take))
-            receipts[record.orderId()] = QVariantMap{{"key", record.key}, {"fields", record.fields}};
-        orders.insert(take(earlierOrdersItem));
-        if (const QVariantMap last = take(lastOrderItem); !last.isEmpty())
-            orders[last["orderId"].toString()] = last;
-    }
-    before[furtherReceiptsItem] = *Archive::bytes(receipts);
-    before[earlierOrdersItem] = *Archive::bytes(orders);
-}
-static const bool isFilled = (Keychain::joinItems = joinPurchases, true);
-
-static bool takeFromOwnPlace(const ReceiptRecord &record)
-{
-    if (purchaseItem(ReceiptStore::vipKey) == record.fields)
-        KeyChainUtils::remove(ReceiptStore::vipKey);
-    else if (purchaseItem(videoReceiptsItem).value(record.key).toMap() == record.fields)
-        takeFromItem(videoReceiptsItem, record.key);
-    else
-        return false;
-    return true;
 }
 
 void ReceiptStore::remove(const ReceiptRecord &record)
 {
-    if (!takeFromOwnPlace(record))
-        takeFromItem(furtherReceiptsItem, record.orderId());
+    forgetWhatWasBought(record);
+    PaymentQueue::defaultQueue().finishTransaction({PaymentTransaction::Purchased, record.orderId(), record.fields["appleOrderId"].toString(), {}});
 }
 
-void ReceiptStore::setAside(const ReceiptRecord &record)
+void ReceiptStore::forgetWhatWasBought(const ReceiptRecord &record)
 {
-    if (putIntoItem(furtherReceiptsItem, record.orderId(), {{"key", QString()}, {"fields", record.fields}}))
-        takeFromOwnPlace(record);
+    if (itemNamed(vipKey) == record.fields)
+        KeyChainUtils::remove(vipKey);
+    if (QVariantMap videos = itemNamed(videoReceiptsItem); videos.value(record.key).toMap() == record.fields && videos.remove(record.key))
+        KeyChainUtils::save(videoReceiptsItem, videos);
 }
