@@ -1,7 +1,6 @@
 #pragma once
 #include "NetworkModel/AskAgain.h"
 #include "NetworkModel/JsonHttpOperation.h"
-#include <QCoreApplication>
 
 // Why there is no answer. Only a reply with code 200 is one.
 struct NoAnswer
@@ -19,33 +18,15 @@ template<class Reply>
 using Answered = std::function<void(const std::shared_ptr<Reply> &reply)>;
 using Failed = std::function<void(const NoAnswer &why)>;
 
-// What a viewer changes and the service hasn't answered yet. It would refuse that to who has signed out.
-class ChangeUnderWay
-{
-    Q_DISABLE_COPY_MOVE(ChangeUnderWay)
-    static inline int s_number = 0;
-    static inline QList<std::function<void()>> s_waiting;
-public:
-    ChangeUnderWay() { ++s_number; }
-    ~ChangeUnderWay()
-    {
-        if (--s_number == 0 && qApp)                    // else the program has ended
-            for (const auto &call : std::exchange(s_waiting, {}))
-                call();
-    }
-    static void afterAll(const std::function<void()> &call) { s_number == 0 ? call() : s_waiting.append(call); }
-};
-
 // Asks the service and says at once what is done with the answer. With the reply cache on there may be two: the kept
 // copy, then a reply that differs. Nothing calls this off: for what must be done even when whoever asked is gone.
 template<class Reply>
-void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed, bool isChange = true)
+void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
 {
     struct Ears : JsonHttpOperationDelegate
     {
         Answered<Reply> answered;
         Failed failed;
-        std::optional<ChangeUnderWay> change;           // ends after the last answer's work, which may begin the next
         void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &, const QVariant &object, const Error &error) override
         {
             const auto reply = record<JsonData>(object);
@@ -61,8 +42,6 @@ void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed, bool
     const auto ears = std::make_shared<Ears>();
     ears->answered = std::move(answered);
     ears->failed = std::move(failed);
-    if (isChange)
-        ears->change.emplace();
     call->listen(ears);
     call->startOperation();
 }
@@ -101,7 +80,7 @@ public:
             again && !why.isRefused() ? m_again.leaveWord(again) : m_again.cancel();
             if (failed)
                 failed(why);
-        }, false);
+        });
     }
     void askTillAnswered(const std::function<OperationPtr()> &build, Answered<Reply> answered, Failed failed)
     {

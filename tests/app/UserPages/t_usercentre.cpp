@@ -646,52 +646,6 @@ private slots:
         }
     }
 
-    void aSignOutWaitsForWhatIsBeingDeleted()
-    {
-        signIn("zhiyuan");
-        tellFavorite(film(101001), true, {});
-        SOON(!favoriteAsTapped(101001, false));         // the service knows by now
-        auto editor = std::make_unique<EditFavoriteViewController>();
-        editor->viewWillAppear(false);
-        editor->selectAll();                            // too early: it loads on
-        SOON(editor->rows()->rowCount() > 0);
-        service.set({{"/v1/user/removeFavorite", QJsonObject{{"delay", 500}}}});
-        editor->selectAll();
-        editor->doDelete();
-        editor.reset();
-        const qsizetype signOuts = service.log("/v1/user/logout").size();
-        push<SettingsViewController>()->logOut();
-        answerAlert(1);
-        QVERIFY(UserInfoAccesser::isLogin());
-        DelayedCalls::elapse(5);
-        QVERIFY(!UserInfoAccesser::isLogin());          // and the service will be told
-        tellFavorite(film(101001), true, {});           // a guest's
-        SOON(service.log("/v1/user/logout").size() > signOuts);
-        QVERIFY(ZodeRIMyFavorites::singleton().isFavorited("101001"));
-        ZodeRIMyFavorites::singleton().clear();
-        signIn("zhiyuan");
-        auto *list = push<FavoriteViewController>();
-        SOON(list->isEmpty.value());
-        root->contentController()->popToRootViewController(false);
-        signOutLocally();
-    }
-
-    void aSignOutTellsAStarThatFailedBefore()
-    {
-        signIn("zhiyuan");
-        service.set({{"/v1/user/addFavorite", QJsonObject{{"status", 500}, {"times", 1}}}});
-        const qsizetype before = service.log("/v1/user/addFavorite").size();
-        tellFavorite(film(103001), true, {});
-        SOON(service.log("/v1/user/addFavorite").size() > before);
-        QTest::qWait(100);                              // until that has failed
-        push<SettingsViewController>()->logOut();
-        answerAlert(1);
-        SOON(!UserInfoAccesser::isLogin());
-        signIn("zhiyuan");
-        QVERIFY(!favoriteAsTapped(103001, false));      // it doesn't wait for him
-        signOutLocally();
-    }
-
     void aPickerTurnsByWholeRowsAndStopsWhenItCloses()
     {
         ProfileViewController page;

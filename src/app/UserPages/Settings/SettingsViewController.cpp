@@ -6,7 +6,6 @@
 #include "NetworkModel/JsonDataCache.h"
 #include "OrvoPlayer/JXNetManager.h"
 #include "OrvoPlayer/OrvoPlayer.h"
-#include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/ApplicationConfig.h"
 #include "ServiceApi/ReviewStateAccesser.h"
 #include "ServiceApi/UserInfoAccesser.h"
@@ -221,8 +220,7 @@ void SettingsViewController::logOut()
             self->hideHUD();
             showToastWithMessage(self, networkBusyMessage);
         };
-        tellUntoldRecords();                            // those that failed before
-        ChangeUnderWay::afterAll([=, call = UserLogoutConn::buildOperation()] { ask<UserLogoutConn>(call, answered, failed, false); });
+        ask<UserLogoutConn>(UserLogoutConn::buildOperation(), answered, failed);
         DelayedCalls::after(5, this, "loggedOut", [this] { loggedOut(); });         // it hangs
     });
 }
