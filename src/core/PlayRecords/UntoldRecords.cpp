@@ -1,12 +1,10 @@
 #include "PlayRecords/UntoldRecords.h"
 #include "NetworkModel/Ask.h"
 #include "PlayRecords/LocalStores.h"
-#include "ServiceApi/Template.h"
+#include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "ServiceApi/UserInfoData.h"
-#include "platform/Clock.h"
 #include "platform/NotificationCenter.h"
-#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 #include <QCoreApplication>
 #include <QJsonArray>
@@ -14,232 +12,125 @@
 
 namespace {
 
-constexpr auto noRoomMessage = "收藏未能保存，请检查手机的剩余空间";
+qint64 videoIdOf(const QVariantMap &change) { return integer(change["videoId"]); }
+Untold kindOf(const QVariantMap &change) { return change.contains("isFavorite") ? Untold::Favorite : Untold::Place; }
 
-qint64 videoIdOf(const QVariant &record) { return integer(record.toMap()["videoId"]); }
-
-// The latest of each video. In the defaults, each user's own.
-class UntoldRecords : public QObject, public AccountRecords
+// The latest change of each film and kind, in the defaults, each user's own. The first one is sent.
+class Changes : public QObject
 {
-    const QString m_name;
-    bool m_isTelling = false, m_hasNews = false;        // since it tells
-    QList<std::function<void()>> m_deletions;           // that wait
-    void keep(const QString &key, const QVariantList &records)
-    {
-        UserDefaults::set(key, records.isEmpty() ? QVariant() : records);
-        UserDefaults::synchronize();                    // or, after a kill, what was deleted would be told
-    }
-    virtual void send(const QVariantList &records) = 0; // some of them; the others follow
-    virtual OperationPtr buildRemoveOperation(const QVariantMap &params) const = 0;
+    Ask<JsonData> m_call;
+    bool m_isTelling = false;
+    QVariantMap m_present;                              // the place that was taken last
+    QHash<qint64, FavoriteRefused> m_refused;           // of the taps since the start
 
-protected:
-    QString key() const { return m_name + text(UserInfoAccesser::getUserInfo()->uid); }
-    explicit UntoldRecords(const QString &name) : QObject(qApp), m_name(name)
+    static QString key() { return QStringLiteral("UntoldRecords.") + text(UserInfoAccesser::getUserInfo()->uid); }
+    static void keep(const QString &key, const QVariantList &changes)
     {
-        NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) { tellAll(); });
+        UserDefaults::set(key, changes.isEmpty() ? QVariant() : changes);
+        UserDefaults::synchronize();                    // the program may end at any time
     }
-    void add(const QVariantMap &record)
+    // A place that comes late goes with its time: another device may have told a later one.
+    OperationPtr callWith(const QVariantMap &change)
     {
-        QVariantList records = all();
-        records.removeIf([&](const QVariant &other) { return videoIdOf(other) == videoIdOf(record); });
-        keep(key(), records << record);
+        const auto videoId = qint32(videoIdOf(change));
+        if (kindOf(change) == Untold::Favorite)
+            return UserFavoritesConn::favoriteOperation(videoId, flag(change["isFavorite"]));
+        if (change == std::exchange(m_present, {}))
+            return UserPlayRecordConn::addRecord(videoId, text(change["playTime"]), flag(change["isEnd"]));
+        return UserSynchronize::buildPlayRecordSyncOperation(QJsonDocument(QJsonArray{QJsonObject::fromVariantMap(change)}).toJson());
     }
-    // One at a time, as the service may take the second first, and takes what is called off all the same.
-    void ask(const OperationPtr &call, const Answered<JsonData> &answered, const Failed &failed)
-    {
-        m_isTelling = true;
-        const auto end = [this](const auto &hear, const auto &answer) {
-            m_isTelling = false;
-            const bool hadNews = std::exchange(m_hasNews, false);
-            hear(answer);
-            if (hadNews && !m_isTelling)                // they don't wait for what has failed
-                tellAll();
-        };
-        ::ask<JsonData>(call, [=](const auto &reply) { end(answered, reply); }, [=](const NoAnswer &why) { end(failed, why); });
-    }
-    void told(const QString &key, const QVariantList &records)
+    void answered(const QString &key, const QVariantMap &change, const QString &refusal)
     {
         QVariantList rest = UserDefaults::value(key).toList();
-        rest.removeIf([&](const QVariant &record) { return records.contains(record); });
+        const bool isLatest = rest.removeOne(change);
         keep(key, rest);
+        if (isLatest && kindOf(change) == Untold::Favorite)
+            if (const FavoriteRefused refused = m_refused.take(videoIdOf(change)); refused && !refusal.isEmpty())
+                refused(refusal);
         NotificationCenter::post(recordsChangedNotification);
-        tellAll();
+        tellNext();
     }
-    void failed(const NoAnswer &why)
+    void notAnswered(const QString &key, const QVariantMap &change)
     {
-        if (!why.refusal || why.refusal->refusesTicket())      // else it waits for the next one, start or sign-in
-            DelayedCalls::after(10, this, "tell", [this] { tellAll(); });
+        m_present.clear();                              // it will be late
+        QVariantList changes = UserDefaults::value(key).toList();
+        if (changes.removeOne(change))
+            keep(key, changes << change);               // it doesn't hold up the others
     }
 
 public:
-    QVariantList all() const { return UserInfoAccesser::isLogin() ? UserDefaults::value(key()).toList() : QVariantList(); }
-    void tellAll()
+    Changes() : QObject(qApp)
     {
-        if (m_isTelling) {                              // they follow. Who has just signed out still gets his answer
-            m_hasNews = true;
+        NotificationCenter::observe(this, QStringLiteral("turnOnUpload"), [this](const Notification &) { tellNext(); });
+    }
+    static QVariantList all() { return UserInfoAccesser::isLogin() ? UserDefaults::value(key()).toList() : QVariantList(); }
+    static void forget(Untold kind, const QList<qint64> &videoIds)
+    {
+        QVariantList changes = all();
+        if (changes.removeIf([&](const QVariant &one) { return kindOf(one.toMap()) == kind && videoIds.contains(videoIdOf(one.toMap())); }))
+            keep(key(), changes);
+    }
+    void tell(const QVariantMap &change, const FavoriteRefused &refused = {})
+    {
+        forget(kindOf(change), {videoIdOf(change)});
+        keep(key(), all() << change);
+        if (kindOf(change) == Untold::Favorite)
+            m_refused[videoIdOf(change)] = refused;
+        else
+            m_present = change;
+        tellNext();
+    }
+    void tellNext()
+    {
+        const QVariantList changes = all();
+        if (m_isTelling || changes.isEmpty())
             return;
-        }
-        DelayedCalls::cancel(this);
-        if (!m_deletions.isEmpty())
-            m_deletions.takeFirst()();
-        else if (const QVariantList records = all(); !records.isEmpty())
-            send(records);
-    }
-    QList<qint64> untold() const override
-    {
-        QList<qint64> videoIds;
-        for (const QVariant &record : all())
-            if (record.toMap().value("isFavorite", true).toBool())     // or the star was taken off again
-                videoIds << videoIdOf(record);
-        return videoIds;
-    }
-    void remove(const QList<qint64> &videoIds, const Removed &removed, const Failed &failed) override
-    {
-        QVariantList untold = all();
-        untold.removeIf([&](const QVariant &record) { return !videoIds.contains(videoIdOf(record)); });
-        QStringList ids;
-        for (const qint64 videoId : videoIds)
-            ids << QString::number(videoId);
-        m_deletions << [=, this, key = key(), call = buildRemoveOperation({{"videoId", ids.join(u',')}})] {
-            ask(call, [=, this](const auto &) {
-                QList<qint64> gone = videoIds;
-                for (const QVariant &record : UserDefaults::value(key).toList())
-                    if (!untold.contains(record))       // taken anew meanwhile
-                        gone.removeOne(videoIdOf(record));
-                told(key, untold);
-                removed(gone);
-            }, [=, this](const NoAnswer &why) {
-                failed(why);
-                tellAll();
-            });
-        };
-        tellAll();
+        m_isTelling = true;
+        const QVariantMap change = changes.first().toMap();
+        m_call.ask(callWith(change), [=, this, key = key()](const auto &) {
+            m_isTelling = false;
+            answered(key, change, {});
+        }, [=, this, key = key()](const NoAnswer &why) {
+            m_isTelling = false;
+            if (!why.isRefused())
+                notAnswered(key, change);
+            else if (!why.refusal->refusesTicket())     // else it waits until he signs in again
+                answered(key, change, refusalMessage(why));
+        }, [this] { tellNext(); });
     }
 };
 
-// A place goes at first as the present one; if that fails, in a list with its time: another device may have told a later one.
-class UntoldPlaces : public UntoldRecords
+Changes &changes()
 {
-    QVariantList m_present;                             // not sent yet
-
-    void send(const QVariantList &places) override
-    {
-        const auto notTold = [this](const NoAnswer &why) { failed(why); };
-        while (!m_present.isEmpty()) {
-            QVariantMap place = m_present.takeFirst().toMap();
-            if (!places.contains(place))                // deleted, or told anew
-                continue;
-            place["saveTime"] = UserPlayRecordVideo().saveTime;        // the service puts it down as of now
-            add(place);
-            return ask(UserPlayRecordConn::addRecord(qint32(videoIdOf(place)), text(place["playTime"]), flag(place["isEnd"])),
-                       [=, this, key = key()](const auto &) { told(key, {place}); }, notTold);
-        }
-        const QVariantList batch = places.mid(0, 15);
-        const QByteArray list = QJsonDocument(QJsonArray::fromVariantList(batch)).toJson();
-        ask(UserSynchronize::buildPlayRecordSyncOperation(list), [=, this, key = key()](const auto &reply) {
-            const auto taken = record<UserSynchronizeResult>(reply->data);
-            if (taken && integer(taken->result) == 1)
-                told(key, batch);
-        }, notTold);
-    }
-    OperationPtr buildRemoveOperation(const QVariantMap &params) const override
-    {
-        return UserPlayRecordRemoveConn::buildOperation(params);
-    }
-
-public:
-    UntoldPlaces() : UntoldRecords("UntoldPlaces.") {}
-    void tell(const UserPlayRecordVideo &play)
-    {
-        const QVariantMap place = play.toDictionary();
-        m_present << place;
-        add(place);
-        tellAll();
-    }
-};
-
-class UntoldFavorites : public UntoldRecords
-{
-    QHash<qint64, FavoriteLost> m_lost;                 // of the taps since the start
-    qsizetype m_turn = 0;
-
-    void send(const QVariantList &wishes) override
-    {
-        const QVariantMap wish = wishes[m_turn++ % wishes.size()].toMap();     // one without an answer doesn't hold up the others
-        ask(UserFavoritesConn::favoriteOperation(qint32(videoIdOf(wish)), flag(wish["isFavorite"])),
-            [=, this, key = key()](const auto &) { answered(key, wish, true); }, [=, this, key = key()](const NoAnswer &why) {
-                why.refusal && !why.refusal->refusesTicket() ? answered(key, wish, false) : failed(why);
-            });
-    }
-    OperationPtr buildRemoveOperation(const QVariantMap &params) const override
-    {
-        return UserFavoritesRemoveConn::buildOperation(params);
-    }
-    void answered(const QString &key, const QVariantMap &wish, bool isTaken)
-    {
-        const auto video = std::make_shared<UserFavoritesData>();
-        video->decode(wish);
-        const bool isFavorite = flag(wish["isFavorite"]), isLatest = all().contains(wish);
-        // Of who has signed out, nothing is taken off that a guest may have starred since.
-        const bool isStored = isFavorite ? isTaken || ZodeRIMyFavorites::singleton().keep(video, true)
-            : key != this->key() || ZodeRIMyFavorites::singleton().keep(video, false);
-        told(key, {wish});
-        if (isTaken && key == this->key())
-            TrumpChannelList::keepFavorites({videoIdOf(wish)}, isFavorite);
-        if (const FavoriteLost lost = m_lost.value(videoIdOf(wish)); lost && isLatest && !isStored)
-            lost(noRoomMessage);
-    }
-
-public:
-    UntoldFavorites() : UntoldRecords("UntoldFavorites.")
-    {
-        NotificationCenter::observe(this, "FavoritesDeleted", [](const Notification &deleted) {
-            TrumpChannelList::keepFavorites(deleted.object.value<QList<qint64>>(), false);
-        });
-    }
-    void tell(const UserFavoritesData &video, bool isFavorite, const FavoriteLost &lost)
-    {
-        QVariantMap wish = video.toDictionary();
-        wish["isFavorite"] = isFavorite;
-        wish["favoriteTime"] = Clock::now();            // no tap is taken for an earlier one
-        add(wish);
-        m_lost[videoIdOf(wish)] = lost;
-        tellAll();
-    }
-};
-
-template<class Records> Records &untold()
-{
-    static auto *const one = new Records;
+    static auto *const one = new Changes;
     return *one;
 }
 
 }
 
-void tellPlace(const std::shared_ptr<UserPlayRecordVideo> &play) { untold<UntoldPlaces>().tell(*play); }
+void tellPlace(const std::shared_ptr<UserPlayRecordVideo> &play) { changes().tell(play->toDictionary()); }
 
-AccountRecords &accountPlaces() { return untold<UntoldPlaces>(); }
-AccountRecords &accountFavorites() { return untold<UntoldFavorites>(); }
-
-void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, const FavoriteLost &lost)
+void tellFavorite(const std::shared_ptr<UserFavoritesData> &video, bool isFavorite, const FavoriteRefused &refused)
 {
-    if (UserInfoAccesser::isLogin())
-        return untold<UntoldFavorites>().tell(*video, isFavorite, lost);
-    ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(video->videoId)), isFavorite), {}, {});
-    const bool isKept = ZodeRIMyFavorites::singleton().keep(video, isFavorite);
-    isKept ? NotificationCenter::post(recordsChangedNotification) : lost(noRoomMessage);
+    const bool isGuest = !UserInfoAccesser::isLogin();
+    if ((isGuest || !isFavorite) && !ZodeRIMyFavorites::singleton().keep(video, isFavorite))
+        return refused(QStringLiteral("收藏未能保存，请检查手机的剩余空间"));
+    if (isGuest) {
+        ask<JsonData>(UserFavoritesConn::favoriteOperation(qint32(integer(video->videoId)), isFavorite), {}, {});
+        return NotificationCenter::post(recordsChangedNotification);
+    }
+    QVariantMap change = video->toDictionary();
+    change["isFavorite"] = isFavorite;
+    changes().tell(change, refused);
 }
 
 bool favoriteAsTapped(const QVariant &videoId, bool isFavorite)
 {
-    for (const QVariant &wish : untold<UntoldFavorites>().all())
-        if (videoIdOf(wish) == integer(videoId))
-            return flag(wish.toMap()["isFavorite"]);
+    for (const QVariant &change : Changes::all())
+        if (kindOf(change.toMap()) == Untold::Favorite && videoIdOf(change.toMap()) == integer(videoId))
+            return flag(change.toMap()["isFavorite"]);
     return isFavorite;
 }
 
-void tellUntoldRecords()
-{
-    untold<UntoldPlaces>().tellAll();
-    untold<UntoldFavorites>().tellAll();
-}
+void forgetUntold(Untold kind, const QList<qint64> &videoIds) { Changes::forget(kind, videoIds); }
+void tellUntoldRecords() { changes().tellNext(); }

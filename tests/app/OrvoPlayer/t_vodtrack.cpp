@@ -164,6 +164,7 @@ private slots:
         UserInfoAccesser::saveUserTicket("ticket");
         ZodeRIPlayRecords::singleton().clear();
         track->setLastDurationWatchedInSeconds(30);
+        forgetUntold(Untold::Place, {108001});          // it is on its way
         UserInfoAccesser::saveUserTicket({});
         QCOMPARE(ZodeRIPlayRecords::singleton().count(), 0);
         QTRY_VERIFY(!service.log("/v1/user/heartbeat").isEmpty());
@@ -172,18 +173,14 @@ private slots:
     void tellsTheAccountLaterWhatDidNotArrive()
     {
         signIn("13800000005");
-        service.set({{"/v1/user/heartbeat", QJsonObject{{"status", 503}}}});
-        for (const int film : {108001, 201001, 202001}) {
-            const qsizetype before = service.log("/v1/user/heartbeat").size();
+        service.set({{"/v1/user/*", QJsonObject{{"status", 503}}}});
+        for (const int film : {108001, 201001, 202001})
             trackOf(film)->setLastDurationWatchedInSeconds(30);
-            QTRY_VERIFY(service.log("/v1/user/heartbeat").size() > before);
-        }
+        QTRY_VERIFY(!service.log("/v1/user/heartbeat").isEmpty());
         service.set({});
         reply<UserPlayRecordConn>(UserPlayRecordConn::addRecord(202001, "75", 0));      // another device
-        bool isDeleted = false;
-        accountPlaces().remove({201001}, [&](const auto &) { isDeleted = true; }, {});
+        forgetUntold(Untold::Place, {201001});
         endSignIn();
-        QTRY_VERIFY(isDeleted);
         signIn("13800000002");
         DelayedCalls::elapse(10);
         QCOMPARE(history(), "");
@@ -193,34 +190,16 @@ private slots:
         endSignIn();
     }
 
-    void deletesAfterWhatWasToldBeforeAndBeforeWhatIsToldSince()
+    void oneFilmThatTheServiceRefusesHoldsUpNoOther()
     {
         signIn("13800000002");
-        const qsizetype before = service.log("/v1/user/heartbeat").size();
-        service.set({{"/v1/user/heartbeat", QJsonObject{{"delay", 500}, {"times", 1}}},
-                     {"/v1/user/removePlayHistory", QJsonObject{{"delay", 500}, {"times", 1}}}});
+        service.set({{"/v1/user/*", QJsonObject{{"status", 503}}}});
         for (const int film : {108001, 201001, 202001})
             trackOf(film)->setLastDurationWatchedInSeconds(30);
-        QList<qint64> gone;
-        accountPlaces().remove({108001, 201001, 202001}, [&](const auto &videoIds) { gone = videoIds; }, {});
-        trackOf(201001)->setLastDurationWatchedInSeconds(40);
-        trackOf(202001)->setLastDurationWatchedInSeconds(50);
-        QTRY_COMPARE(gone, QList<qint64>{108001});
-        QTRY_COMPARE(service.log("/v1/user/heartbeat").size(), before + 3);
-        QTRY_COMPARE(history(), "202001 观看至 00:50,201001 观看至 00:40");
-
-        service.set({{"/v1/user/heartbeat", QJsonObject{{"status", 503}}}, {"/v1/user/removePlayHistory", QJsonObject{{"status", 503}}}});
-        trackOf(108001)->setLastDurationWatchedInSeconds(30);
-        bool hasFailed = false;
-        accountPlaces().remove({108001}, {}, [&](const auto &) { hasFailed = true; });
-        QTRY_VERIFY(hasFailed);
-        service.set({});
-        QTRY_COMPARE((DelayedCalls::elapse(10), history()), "108001 观看至 00:30,202001 观看至 00:50,201001 观看至 00:40");
-
-        service.set({{"/v1/user/heartbeat", QJsonObject{{"delay", 300}, {"status", 503}, {"times", 1}}}});
-        trackOf(201001)->setLastDurationWatchedInSeconds(60);
-        trackOf(202001)->setLastDurationWatchedInSeconds(70);          // doesn't wait until the first is told again
-        QTRY_VERIFY(history().startsWith("202001 观看至 01:10"));
+        QTest::qWait(100);                              // until all has failed
+        service.set({{"/v1/user/*", QJsonValue()}, {"/v1/user/sync", QJsonObject{{"values", QJsonObject{{"err_code", 500}}}}}});
+        QTRY_COMPARE((DelayedCalls::elapse(10), history().count(',')), 2);      // that service refuses what it has taken
+        QTRY_VERIFY(!UserDefaults::value("UntoldRecords.10002").isValid());
         endSignIn();
     }
 

@@ -104,10 +104,10 @@ class UserCentreTest : public QObject
         return video;
     }
 
-    static qsizetype untold(const QString &records)     // after a kill
+    static qsizetype untold()                           // after a kill
     {
         UserDefaults::reload();
-        return UserDefaults::value(records + text(UserInfoAccesser::getUserInfo()->uid)).toList().size();
+        return UserDefaults::value("UntoldRecords." + text(UserInfoAccesser::getUserInfo()->uid)).toList().size();
     }
     static BottomAlertView *offered()
     {
@@ -355,20 +355,23 @@ private slots:
         QCOMPARE(column(list->rows(), "videoId"), shown);       // what is there stays
     }
 
-    void aClearedHistoryForgetsWhatTheServiceWasNotTold()
+    void aDeletedFilmForgetsWhatTheServiceWasNotTold()
     {
         signIn("zhiyuan");
-        fail("/v1/user/heartbeat");
-        const auto play = std::make_shared<UserPlayRecordVideo>();
-        play->videoId = 101001;
-        tellPlace(play);
-        QCOMPARE(untold("UntoldPlaces."), 1);
         auto *editor = push<EditPlayRecordViewController>();
         SOON(editor->rows()->rowCount() > 0);
+        fail("/v1/user/heartbeat");
+        for (const int videoId : {column(editor->rows(), "videoId").split(' ')[0].toInt(), 101001}) {
+            const auto play = std::make_shared<UserPlayRecordVideo>();
+            play->videoId = videoId;
+            tellPlace(play);
+        }
+        QCOMPARE(untold(), 2);
         editor->selectAll();
         editor->doDelete();
         SOON(editor->isEmpty.value());
-        QCOMPARE(untold("UntoldPlaces."), 0);
+        QCOMPARE(untold(), 1);
+        forgetUntold(Untold::Place, {101001});
     }
 
     void deletesFavouritesWithTheService()
@@ -417,15 +420,12 @@ private slots:
         closed->didSelectRow(0);
         closed->doDelete();
         SOON(closed->isEmpty.value());
-        QCOMPARE(untold("UntoldFavorites."), 1);        // the only row isn't all
+        QCOMPARE(untold(), 1);
         service.set({});
         SOON((DelayedCalls::elapse(10), column(list->rows(), "videoId")) == "101001");
         closed->viewWillAppear(false);
         SOON_EQUAL(closed->rows()->rowCount(), 1);
-        service.set({{"/v1/user/addFavorite", QJsonObject{{"delay", 300}}}});
-        tellFavorite(film(102001), true, {});
         closed->selectAll();
-        SOON(!favoriteAsTapped(102001, false));         // the service knows by now, the editor doesn't
         fail("/v1/user/addFavorite");
         closed->doDelete();
         closed.reset();                                 // before the answer
@@ -433,7 +433,6 @@ private slots:
         SOON(list->isEmpty);
         UserDefaults::reload();
         QVERIFY(favoriteAsTapped(103001, false));
-        QVERIFY(service.log("/v1/user/removeFavorite").last()["body"].toString().contains("\n101001,102001\r"));
         tellFavorite(film(103001), false, {});
     }
 
@@ -449,19 +448,18 @@ private slots:
         QVERIFY(again.isSelect);
     }
 
-    void theViewerHearsThatThereIsNoRoomForAFavourite()
+    void aStarThatIsNotTakenGoesOutAgain()
     {
         for (const bool isGuest : {true, false}) {
-            if (!isGuest)
-                signIn("xiaoman");
-            answerWith("/v1/user/addFavorite", {{"err_code", 10009}});
+            std::optional<FullDisk> none;
+            isGuest ? void(none.emplace()) : signIn("xiaoman");
+            answerWith("/v1/user/addFavorite", {{"err_code", 500}, {"err_msg", "收藏已满"}});
             LikeButton button;
             button.setUserFavoritesData(film(101001));
             bool isTold = false;
             button.getIsLike([&](bool isFavorite) { isTold = isFavorite; });
-            const FullDisk none;
             button.click();
-            SOON_EQUAL(toastOn(root), "收藏未能保存，请检查手机的剩余空间");
+            SOON_EQUAL(toastOn(root), isGuest ? "收藏未能保存，请检查手机的剩余空间" : "收藏已满");
             QVERIFY(!button.isSelect && !isTold && !ZodeRIMyFavorites::singleton().count() && !favoriteAsTapped(101001, false));
         }
     }

@@ -22,7 +22,6 @@ void RecordEditor::viewDidLoad()
 {
     insertCustomNavigationBar();
     NotificationCenter::observe(this, m_source->deletedNotification(), [this](const Notification &deleted) {
-        m_untold.removeIf([gone = deleted.object.value<QList<qint64>>()](qint64 videoId) { return gone.contains(videoId); });
         m_source->drop(deleted);                        // the new list may not come
         m_source->updateData();
     });
@@ -46,7 +45,7 @@ QList<qint64> RecordEditor::allVideoIds() const
 
 void RecordEditor::unselectGone()
 {
-    const QList<qint64> there = allVideoIds() + m_untold;
+    const QList<qint64> there = allVideoIds();
     m_selection.removeIf([&](qint64 videoId) { return !there.contains(videoId); });
 }
 
@@ -73,8 +72,6 @@ void RecordEditor::didSelectRow(int row)
     const QVariant videoId = m_rows.rows().value(row).value("videoId");
     if (!videoId.isValid())
         return;
-    m_untold.clear();
-    unselectGone();
     QList<qint64> selection = m_selection;
     if (!selection.removeOne(videoId.toLongLong()))
         selection << videoId.toLongLong();
@@ -83,15 +80,11 @@ void RecordEditor::didSelectRow(int row)
 
 void RecordEditor::selectAll()
 {
-    QList<qint64> all = isSelectedAll ? QList<qint64>() : allVideoIds();
+    const QList<qint64> all = isSelectedAll ? QList<qint64>() : allVideoIds();
     if (all.isEmpty()) {                                // a tap on a row leaves the others in their places
         select({});
         return m_source->updateData();
     }
-    m_untold = m_source->isLocalData ? QList<qint64>() : m_source->account().untold();
-    for (const qint64 videoId : std::as_const(m_untold))
-        if (!all.contains(videoId))
-            all << videoId;
     select(all);
 }
 
@@ -117,14 +110,14 @@ void RecordEditor::doDelete()
         return NotificationCenter::post(deleted, QVariant::fromValue(videoIds));
     // Goes on when the editor is closed.
     const QString who = text(UserInfoAccesser::getUserInfo()->uid);
-    m_source->account().remove(videoIds, [=, self = QPointer(this), didDelete = m_didDelete](const QList<qint64> &gone) {
+    ask<JsonData>(m_source->removeFromAccount(videoIds), [=, self = QPointer(this), didDelete = m_didDelete](const auto &) {
         if (self)
             self->hideHUD();
         if (text(UserInfoAccesser::getUserInfo()->uid) != who)         // who may have taken the same films
             return;
         if (didDelete)
-            didDelete(gone);
-        NotificationCenter::post(deleted, QVariant::fromValue(gone));
+            didDelete(videoIds);
+        NotificationCenter::post(deleted, QVariant::fromValue(videoIds));
     }, [=, self = QPointer(this)](const NoAnswer &why) {
         if (!self && !UserInfoAccesser::hasOtherUser(who))
             showToastWithMessage(&KeyWindow::shared(), refusalMessage(why));

@@ -32,7 +32,6 @@ private:
     void unselectGone();
     void refreshSelectedNumber();
     QList<qint64> m_selection;                          // in the order of selection
-    QList<qint64> m_untold;                             // belongs to all, though it isn't in the list yet
     RowList m_rows{this};
 };
 

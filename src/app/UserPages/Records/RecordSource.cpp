@@ -1,5 +1,6 @@
 #include "UserPages/Records/RecordSource.h"
 #include "PlayRecords/LocalStores.h"
+#include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
@@ -83,6 +84,14 @@ template<class Store> bool removeFrom(Store &store, const QList<qint64> &videoId
     });
 }
 
+QVariantMap listed(const QList<qint64> &videoIds)
+{
+    QStringList ids;
+    for (const qint64 videoId : videoIds)
+        ids << QString::number(videoId);
+    return {{"videoId", ids.join(',')}};
+}
+
 class PlayRecordSource : public RecordSource
 {
     static QVariantMap rowOf(const UserPlayRecordVideo &video)
@@ -92,7 +101,11 @@ class PlayRecordSource : public RecordSource
     }
     const char *deletedNotification() const override { return playRecordsDeletedNotification; }
     bool removeFromDevice(const QList<qint64> &videoIds) override { return removeFrom(ZodeRIPlayRecords::singleton(), videoIds); }
-    AccountRecords &account() const override { return accountPlaces(); }
+    OperationPtr removeFromAccount(const QList<qint64> &videoIds) const override
+    {
+        forgetUntold(Untold::Place, videoIds);
+        return UserPlayRecordRemoveConn::buildOperation(listed(videoIds));
+    }
     OperationPtr buildListOperation() const override { return UserPlayRecordConn::buildOperation(); }
     QList<Group> groupsOf(const QVariant &data) const override
     {
@@ -130,7 +143,11 @@ class FavoriteSource : public RecordSource
     }
     const char *deletedNotification() const override { return "FavoritesDeleted"; }
     bool removeFromDevice(const QList<qint64> &videoIds) override { return removeFrom(ZodeRIMyFavorites::singleton(), videoIds); }
-    AccountRecords &account() const override { return accountFavorites(); }
+    OperationPtr removeFromAccount(const QList<qint64> &videoIds) const override
+    {
+        forgetUntold(Untold::Favorite, videoIds);
+        return UserFavoritesRemoveConn::buildOperation(listed(videoIds));
+    }
     OperationPtr buildListOperation() const override { return UserFavoritesConn::buildOperation(); }
     QList<Group> groupsOf(const QVariant &data) const override
     {

@@ -1,5 +1,6 @@
 #pragma once
-#include "PlayRecords/UntoldRecords.h"
+#include "NetworkModel/Ask.h"
+#include "ServiceApi/PlayHistory.h"
 #include "platform/NotificationCenter.h"
 
 QString progressText(const UserPlayRecordVideo &record);        // "已看完", "观看至12分钟"
@@ -25,7 +26,7 @@ public:
     bool haveData() const;
     virtual const char *deletedNotification() const = 0;        // its object: the videos
     virtual bool removeFromDevice(const QList<qint64> &videoIds) = 0;  // false, as on a full disk: they are still there
-    virtual AccountRecords &account() const = 0;
+    virtual OperationPtr removeFromAccount(const QList<qint64> &videoIds) const = 0;       // unstarted; nothing of theirs is told any more
 
 private:
     virtual OperationPtr buildListOperation() const = 0;
