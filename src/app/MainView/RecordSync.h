@@ -2,7 +2,6 @@
 #include "NetworkModel/Ask.h"
 #include "PlayRecords/LocalStores.h"
 #include "ServiceApi/PlayHistory.h"
-#include "ServiceApi/Template.h"
 #include <QObject>
 
 // Hands the device's records of one kind to the signed-in account, the oldest first, 15 at a time. What the service has
@@ -43,15 +42,10 @@ class RecordSyncOf : public RecordSync
     }
     void removeBatch() override
     {
-        QList<qint64> videoIds;
-        for (const auto &taken : std::exchange(m_batch, {})) {
-            videoIds << integer(taken->videoId);
+        for (const auto &taken : std::exchange(m_batch, {}))
             if (Store::singleton().objectAtKey(taken->key()) == taken)      // not one that was made meanwhile
                 Store::singleton().removeObjectForKey(taken->key());
-        }
         Store::singleton().save();
-        if constexpr (std::is_same_v<Store, ZodeRIMyFavorites>)
-            TrumpChannelList::keepFavorites(videoIds, true);
     }
     OperationPtr buildOperation(const QByteArray &list) override { return build(list); }
 };

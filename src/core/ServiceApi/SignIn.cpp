@@ -2,13 +2,9 @@
 #include "BaseKit/FailureRecord.h"
 #include "NetworkModel/JsonData.h"
 #include "ServiceApi/PlayHistory.h"
-#include "ServiceApi/Template.h"
 #include "ServiceApi/UserInfoAccesser.h"
 #include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"
-
-// The featured cards are kept for everybody. Where a user's stars wait until he signs in again:
-static QString starsOf(const QVariant &uid) { return QStringLiteral("CardFavorites.") + text(uid); }
 
 bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, const QString &account, const QString &password)
 {
@@ -19,11 +15,6 @@ bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, 
         UserDefaults::synchronize();
     }
     updateSignedInUser(user);
-    TrumpChannelList::changeKept([stars = UserDefaults::value(starsOf(user->uid)).toList()](TrumpChannelData &card) {
-        if (stars.contains(card.videoId))
-            card.isFavorite = 1;
-    });
-    UserDefaults::remove(starsOf(user->uid));
     if (path == SignInPath::Social)
         NotificationCenter::post(QStringLiteral("SSOSuccess"));
     else
@@ -100,16 +91,9 @@ void refreshUser(Ask<UserInfoConn> &slot, const Call &refreshed, const Failed &f
 
 void signOutLocally()
 {
-    const QString starsKey = starsOf(UserInfoAccesser::getUserInfo()->uid);
     UserInfoAccesser::saveUserTicket({});
     UserInfoAccesser::saveUserData(nullptr);
     UserDefaults::remove(lastPlayKey);                  // the next viewer would be offered it
-    QVariantList stars;
-    TrumpChannelList::changeKept([&](TrumpChannelData &card) {
-        if (flag(std::exchange(card.isFavorite, 0)))
-            stars << card.videoId;
-    });
-    UserDefaults::set(starsKey, stars);
     publishInstallNotification({}, {}, {});             // later failures are nobody's
     if (forgetWebPages)
         forgetWebPages();

@@ -76,8 +76,4 @@ class TrumpChannelList : public JsonData
     RECORD(TrumpChannelList, JsonData)
     DATA_MANY(TrumpChannelData)
     static OperationPtr buildOperation();
-    // What the viewer has changed holds for the kept copy, too, which is shown before the next answer or instead of it.
-    static void changeKept(const std::function<void(TrumpChannelData &card)> &change);
-    static void keepFavorites(const QList<qint64> &videoIds, bool isFavorite);
 };
-inline constexpr auto keptCardsChangedNotification = "KeptCardsChanged";       // its object: the TrumpChannelList

@@ -200,28 +200,19 @@ private slots:
     void aStarStaysAsItWasTapped()
     {
         UserInfoAccesser::saveUserTicket(service.signIn());
-        const char *const cards = "/channel/getWPDetail";
-        {
-            Scene<TrumpViewController> s;
-            QTRY_VERIFY(s.page->cards().size() > 3 && !s.page->isLoading);
-            service.set({{cards, QJsonObject{{"rate", 10000}}}});      // the answer is of before the tap
-            service.clearLog();
-            s.page->viewWillAppear(false);
-            QTRY_COMPARE(service.log(cards).size(), 1);
-            s.page->cards()[1]->favoriteAction();
-            QTRY_VERIFY(!favoriteAsTapped(s.page->cards()[1]->trumpChannelData->videoId, false));      // the service knows it
-            QTRY_VERIFY(service.log(cards).size() > 1);
-            QVERIFY(s.page->cards()[1]->isFavoriteShown);
-        }
-        service.set({{cards, QJsonObject{{"drop", true}}}});
-        const auto user = std::make_shared<UserInfoData>();
-        user->ticket = "another";
-        for (const bool isFavorite : {true, false, true}) {             // the kept cards show it only while he is signed in
-            Scene<TrumpViewController> s;
-            QTRY_VERIFY(s.page->cards().size() > 3);
-            QCOMPARE(s.page->cards()[1]->isFavoriteShown.value(), isFavorite);
-            isFavorite ? signOutLocally() : void(completeSignIn(SignInPath::Quick, user));
-        }
+        Scene<TrumpViewController> s;
+        QTRY_VERIFY(s.page->cards().size() > 3 && !s.page->isLoading);
+        TrumpCardView &card = *s.page->cards()[1];
+        card.favoriteAction();
+        QTRY_VERIFY(!favoriteAsTapped(card.trumpChannelData->videoId, false));      // the service knows it
+        QSignalSpy changed(&card, &TrumpCardView::isFavoriteShownChanged);
+        const auto entry = card.trumpChannelData;
+        s.page->viewWillAppear(false);
+        QTRY_VERIFY(card.trumpChannelData != entry);
+        QVERIFY(card.isFavoriteShown && changed.isEmpty());
+        signOutLocally();
+        s.page->viewWillAppear(false);
+        QTRY_VERIFY(!card.isFavoriteShown);
     }
 
     void eachKindOfCardOpens()

@@ -38,7 +38,7 @@ bool TrumpCardView::isReadyFavorite() const
 
 void TrumpCardView::favoriteAction()
 {
-    const bool add = !isReadyFavorite();
+    const bool add = !isFavoriteShown;
     if (add)
         emit bounceFavorite();
     isFavoriteShown = add;

@@ -30,11 +30,6 @@ void TrumpViewController::viewDidLoad()
             if (MainViewController::singleton()->isCurrent(Ways::cardsTab))
                 startOperation();
         });
-    NotificationCenter::observe(this, keptCardsChangedNotification, [this](const Notification &changed) {
-        operationComplete(record<TrumpChannelList>(changed.object)->dataRecords());
-        if (isOnDisplay)                                // an answer that was asked for before would show the old star
-            startOperation();
-    });
 }
 
 void TrumpViewController::viewWillAppear(bool) { startOperation(); }
@@ -49,8 +44,12 @@ void TrumpViewController::startOperation()
 {
     isLoading = m_cards.isEmpty();
     const auto ended = [this](bool isFailed) { isLoading = false, isLoadFailed = isFailed; };
-    m_trumpOperation.askTillAnswered(TrumpChannelList::buildOperation,
-                                     [=, this](const auto &reply) { ended(false), operationComplete(reply->dataRecords()); },
+    const auto build = [this] {
+        const OperationPtr call = TrumpChannelList::buildOperation();
+        call->enableCache = m_cards.isEmpty();          // the kept copy has old stars
+        return call;
+    };
+    m_trumpOperation.askTillAnswered(build, [=, this](const auto &reply) { ended(false), operationComplete(reply->dataRecords()); },
                                      [=](const auto &) { ended(true); });
 }
 
