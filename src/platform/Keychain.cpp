@@ -145,7 +145,6 @@ bool join(const Opened &opened)
         if (isFirst)
             for (const auto &[name, secret] : opened.earlier.asKeyValueRange())
                 items.insert(name, secret);
-        Keychain::joinItems(items, since);
         items.insert(since);
         if ((items != *stored && !SecretFile::write(path, opened.key, items)) || !isGone(pathFor({})) || !isGone(besideKeyPath()))
             return false;

@@ -23,8 +23,4 @@ void reload();                                          // forgets what is in me
 // from `open` on; `openedLate` tells of one that came later.
 void askForKey();
 void open(std::function<void()> openedLate);
-
-// Joins what was kept before the keyring opened with the rest: of two items of one name the one since then counts, unless
-// this has moved the other one first.
-inline void (*joinItems)(QVariantMap &before, QVariantMap &since) = [](QVariantMap &, QVariantMap &) {};
 }
