@@ -32,7 +32,8 @@ bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, 
     return true;
 }
 
-void renameSavedAccount(const UserInfoData &before, const UserInfoData &user)
+// The quick sign-in then offers the new nickname, if the saved account is his.
+static void renameSavedAccount(const UserInfoData &before, const UserInfoData &user)
 {
     const QVariantMap saved = UserInfoAccesser::getAccountFromKeyChain();
     if (text(before.uid) == text(user.uid) && text(before.nickname) != text(user.nickname) && text(before.nickname) == text(saved["nickName"]))
@@ -53,13 +54,12 @@ void updateSignedInUser(const std::shared_ptr<UserInfoData> &user)
 
 Answered<UserInfoConn> keepsUser(std::function<void(const std::shared_ptr<UserInfoData> &user)> kept)
 {
-    return [=, saved = savedProfiles](const auto &reply) {
-        const auto stored = UserInfoAccesser::getUserInfo(), user = saved == savedProfiles ? reply->dataRecord() : stored;
-        const QString uid = user ? text(user->uid) : QString(), here = text(stored->uid);
+    return [=](const auto &reply) {
+        const auto user = reply->dataRecord();
+        const QString uid = user ? text(user->uid) : QString(), here = text(UserInfoAccesser::getUserInfo()->uid);
         if (uid.isEmpty() || !UserInfoAccesser::isLogin() || (!here.isEmpty() && here != uid))
             return kept(nullptr);
-        if (user != stored)
-            updateSignedInUser(user);
+        updateSignedInUser(user);
         kept(user);
     };
 }

@@ -15,13 +15,9 @@ enum class SignInPath { Quick, Password, SMSCode, Registration, Social, WebSignO
 bool completeSignIn(SignInPath path, const std::shared_ptr<UserInfoData> &user, const QString &account = {},
                     const QString &password = {});
 
-// The quick sign-in then offers the new nickname, if the saved account is his.
-void renameSavedAccount(const UserInfoData &before, const UserInfoData &user);
 void updateSignedInUser(const std::shared_ptr<UserInfoData> &user);    // a newer record; without a ticket the old one stays
 inline constexpr auto userUpdatedNotification = "SignedInUserUpdated";     // follows it
-inline int savedProfiles = 0;
-// For the question for the signed-in user, as it is asked: stores him and hands him on; none if he has gone. An answer that
-// was on its way while his profile was saved isn't stored.
+// For the question for the signed-in user, as it is asked: stores him and hands him on; none if he has gone.
 Answered<UserInfoConn> keepsUser(std::function<void(const std::shared_ptr<UserInfoData> &user)> kept);
 void signOutRefusedUser(const NoAnswer &why);           // when his ticket has run out
 // Asks for him, and names him for later failures. An answer about somebody who has gone meanwhile changes nothing.

@@ -715,41 +715,13 @@ private slots:
         }
         QCOMPARE(text(UserInfoAccesser::getUserInfo()->birthday), "");
 
-        Ask<UserInfoConn> slow;
-        bool isRefreshed = false;
-        service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 500}, {"values", QJsonObject{{"data.nickname", "新的名字"}}}}},
-                     {"/v1/user/getUserInfo", QJsonObject{{"rate", 500}}}});
+        service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 500}, {"values", QJsonObject{{"data.nickname", "新的名字"}}}}}});
         const QPointer left(push<ProfileViewController>());
-        refreshUser(slow, [&] { isRefreshed = true; }, {});
         left->outPutDate(1996, 2, 3);
         left->saveEdit();
         left->back();                                   // without a question, as it is being saved
-        const QPointer next(push<ProfileViewController>());
-        next->saveEdit();                               // one after the other
-        QCOMPARE(hudOn(next), "正在保存");
         SOON(!left && text(UserInfoAccesser::getUserInfo()->birthday) == "1996-02-03");
-        SOON(isRefreshed);                              // with what was before
         QCOMPARE(centre->topView->get_nickname(), "新的名字");
-        QCOMPARE(next->get_nickname(), "新的名字");     // or the old one would be saved again
-        QCOMPARE(next->get_day(), 3);
-        QCOMPARE(hudOn(next), "");
-
-        for (const bool isRefused : {false, true}) {    // answered when he has signed out
-            signIn("xiaoman");
-            const QString name = text(UserInfoAccesser::getUserInfo()->nickname);
-            UserInfoAccesser::saveAccountToKeyChain(name, "xiaoman", "zoderi2016");
-            service.set({{"/v1/user/modifyUserInfo", QJsonObject{{"delay", 300}, {"values", isRefused ? QJsonObject{{"err_code", 10011}} : QJsonObject{{"data.nickname", "又一个名字"}}}}}});
-            push<ProfileViewController>()->saveEdit();
-            root->contentController()->popToRootViewController(false);
-            signOutLocally();
-            if (isRefused) {
-                SOON(hasAlert());
-                QVERIFY(answerAlert().startsWith("修改失败"));
-            } else {
-                SOON_EQUAL(text(UserInfoAccesser::getAccountFromKeyChain()["nickName"]), "又一个名字");
-                QVERIFY(!hasAlert() && !UserInfoAccesser::isLogin());
-            }
-        }
     }
 
     void cutsASquareOutOfAPhoto()

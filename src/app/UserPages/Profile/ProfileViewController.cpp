@@ -25,12 +25,6 @@
 
 static const QString birthdayFormat = QStringLiteral("yyyy-MM-dd");
 
-// Whose profiles are being saved. That outlasts the page, and each user's go one by one, as they would mix otherwise.
-static QStringList saving;
-static constexpr auto savingEndedNotification = "ProfileSavingEnded";
-static bool isSaving() { return saving.contains(text(UserInfoAccesser::getUserInfo()->uid)); }
-static const QString savingText = QStringLiteral("正在保存");
-
 static void tellOfProfile(const QString &message) { (new AlertView({}, message, "确定"))->show(); }
 
 static QImage roundAvatar(const QImage &square)
@@ -42,21 +36,6 @@ static QImage roundAvatar(const QImage &square)
     painter.setBrush(square.scaled(round.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
     painter.drawEllipse(round.rect());
     return round;
-}
-
-static void storeSavedProfile(const std::shared_ptr<UserInfoData> &user, const UserInfoData &before)
-{
-    if (!user || text(user->uid).isEmpty())
-        return;
-    ++savedProfiles;
-    if (!UserInfoAccesser::isLogin())                   // any more
-        return renameSavedAccount(before, *user);
-    if (UserInfoAccesser::hasOtherUser(text(user->uid)))
-        return;
-    if (UserInfoAccesser::getUserTicket() != text(before.ticket))       // he has signed in anew
-        user->ticket = {};
-    updateSignedInUser(user);
-    publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
 }
 
 ProfileViewController::ProfileViewController() { reloadData(); }
@@ -74,13 +53,7 @@ void ProfileViewController::viewDidLoad()
     setRightButton("保存", {}, [this] { saveEdit(); });
     showVipButtonIfWanted();
     NotificationCenter::observe(this, userUpdatedNotification, [this](const Notification &) { reloadData(); });
-    if (isSaving())                                     // an earlier page
-        showWithLabel(savingText);
     refreshUser(m_refresh, [] {}, [](const NoAnswer &) {});
-    NotificationCenter::observe(this, savingEndedNotification, [this](const Notification &) {
-        if (!isSaving())
-            hideHUD();
-    });
 }
 
 void ProfileViewController::viewWillAppear(bool animated)
@@ -234,7 +207,7 @@ void ProfileViewController::saveEdit()
 
 void ProfileViewController::save()
 {
-    if (isSaving())
+    if (m_isSaving)
         return;
     resignAll();
     const bool isRenamed = get_nickname() != text(UserInfoAccesser::getUserInfo()->nickname);      // the service takes its own as it is
@@ -244,35 +217,32 @@ void ProfileViewController::save()
         return uploadAvatar();
     const QVariantMap params{{"nickname", get_nickname()}, {"gender", get_gender()}, {"birthday", text(tempInfoDic.value("birthday", UserInfoAccesser::getUserInfo()->birthday))},
                              {"avatarF", avatarf}, {"avatarU", avataru}, {"avatarT", avatart}};
-    const auto user = UserInfoAccesser::getUserInfo();
-    const QString who = text(user->uid);
-    saving << who;
-    const auto end = [who] {
-        saving.removeOne(who);
-        NotificationCenter::post(savingEndedNotification);
-    };
-    ask<UserInfoEditConn>(UserInfoEditConn::buildOperation(params), [=, self = QPointer(this)](const auto &reply) {
-        storeSavedProfile(reply->dataRecord(), *user);
-        end();
+    m_isSaving = true;
+    m_refresh.cancel();                                 // it would bring back what was before
+    showWithLabel("正在保存");
+    // Goes on when the page is left.
+    ask<UserInfoEditConn>(UserInfoEditConn::buildOperation(params), [self = QPointer(this)](const auto &reply) {
+        const auto user = reply->dataRecord();
+        if (user && UserInfoAccesser::isLogin() && !UserInfoAccesser::hasOtherUser(text(user->uid))) {
+            updateSignedInUser(user);
+            publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
+        }
         if (self)
             self->saved();
-    }, [=, self = QPointer(this)](const NoAnswer &why) {
-        end();
+    }, [self = QPointer(this), who = text(UserInfoAccesser::getUserInfo()->uid)](const NoAnswer &why) {
         if (self)
-            self->saveFailed(why);
+            self->m_isSaving = false, self->hideHUD();
+        if (self && !why.refusal)
+            showToastWithMessage(self, networkBusyMessage);
         else if (!UserInfoAccesser::hasOtherUser(who))
             tellOfProfile("修改失败 " + why.message);
     });
-    showWithLabel(savingText);
-}
-
-void ProfileViewController::saveFailed(const NoAnswer &why)
-{
-    why.refusal ? tellOfProfile("修改失败 " + why.message) : showToastWithMessage(this, networkBusyMessage);
 }
 
 void ProfileViewController::saved()
 {
+    m_isSaving = false;
+    hideHUD();
     if (m_question)
         m_question->dismiss();
     isEdited = false;
@@ -287,7 +257,7 @@ void ProfileViewController::saved()
 void ProfileViewController::back()
 {
     resignAll();
-    if (!isEdited || isSaving())                        // the saving goes on
+    if (!isEdited || m_isSaving)                        // the saving goes on
         return SubPage::popSelf(this);
     auto *alert = new AlertView({}, "修改未保存，放弃修改？", "放弃修改", "保存并退出");
     alert->isCancelHarmless = false;

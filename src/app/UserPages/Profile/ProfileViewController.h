@@ -59,12 +59,12 @@ private:
     void requestFinished(const QByteArray &body);
     void save();
     void saved();
-    void saveFailed(const NoAnswer &why);
 
     Ask<UserInfoConn> m_refresh;                        // another phone may have changed him
 
     QVariantMap tempInfoDic;
     bool isEdited = false, isEditAvatar = false;        // the latter while only a new avatar is being saved: the page stays
+    bool m_isSaving = false;
     QByteArray m_avatarToUpload;
     std::weak_ptr<HttpOperation> m_upload;
     QString avatarf, avataru, avatart;
