@@ -25,7 +25,7 @@ public:
     QString volume = "<allowedValueRange><minimum>0</minimum><maximum>80</maximum><step>2</step></allowedValueRange>";     // null: none
     int padding = 0;                                    // bytes more in its description
     QByteArray subscriptionTime = "1800";
-    bool sendsEvents = true, isQuickWithItsFirstEvent = false, tellsStateWhenAsked = true;
+    bool sendsEvents = true;
 
     QMap<QString, Values> outputs{{"GetTransportInfo", {{"CurrentTransportState", "STOPPED"}}},
                                   {"GetPositionInfo", {{"RelTime", "0:00:00"}, {"TrackDuration", "0:02:00"}, {"TrackURI", ""}}},
@@ -191,8 +191,7 @@ private:
         asked << words.join(' ').simplified();
         QString text = QString("<u:%1Response xmlns:u=\"urn:x\">").arg(action);
         for (const auto &[output, value] : outputs[action].toStdMap())
-            if (output != "CurrentTransportState" || tellsStateWhenAsked)
-                text += QString("<%1>%2</%1>").arg(output, value.toHtmlEscaped());
+            text += QString("<%1>%2</%1>").arg(output, value.toHtmlEscaped());
         text += QString("</u:%1Response>").arg(action);
         const bool isRefused = refused.contains(action);
         if (isRefused)
@@ -207,11 +206,7 @@ private:
     {
         m_listeners[kind] = {listener};
         ++subscriptions;
-        const auto answer = [=, this] { reply(socket, {}, "200 OK\r\nTIMEOUT: Second-" + subscriptionTime + "\r\nSID: uuid:" + kind.toUtf8()); };
-        if (!isQuickWithItsFirstEvent || kind != "RenderingControl")
-            return answer();
-        report("Volume=30");
-        QTimer::singleShot(300, this, answer);
+        reply(socket, {}, "200 OK\r\nTIMEOUT: Second-" + subscriptionTime + "\r\nSID: uuid:" + kind.toUtf8());
     }
     void notify(const QString &kind, const QString &lastChange)
     {

@@ -42,8 +42,6 @@ public:
     const std::optional<DLNAMediaItem> &currentMediaItem() const { return m_item; }
     int currentDLNAState() const { return m_state; }
     bool isDLNAIng() const { return m_state <= Paused || m_state == Failed; }
-    double secondsLeft() const;                         // of the film that is cast
-    bool isAtEnd() const;                               // as near as can be told
 
     void startDLNAState();                              // an address is being asked for
     void fail();                                        // there is none; the cast waits for another try
@@ -62,18 +60,13 @@ public:
     void speakerDidRefuseURI(const MediaDevicePtr &speaker) override;
     void speakerDidPlay(const MediaDevicePtr &speaker) override;
     void speakerDidPausePlay(const MediaDevicePtr &speaker) override;
-    void speakerDidPlayAnother(const MediaDevicePtr &speaker) override;
+    void speakerDidStopPlay(const MediaDevicePtr &speaker) override;
 
 private:
-    bool isFollowed(const MediaDevicePtr &speaker) const { return m_isFollowing && speaker->isEqualToMediaDevice(m_device); }
-    void seekToStart();
+    bool isFollowed(const MediaDevicePtr &speaker) const { return m_item && speaker->isEqualToMediaDevice(m_device); }
+    void follow(std::optional<DLNAMediaItem> item);
     void askAgainLater();
-    bool isLengthTold() const;
-    bool isOver();
     void endPlay();
-    void loseRenderer();
-    void forgetCast();
-    void leaveToAnother();
     template<class C> void tellDelegates(C call);
     void makeDelegatesPerformUpdateDevices();
     void makeDelegatesPerformUpdateDevice();
@@ -87,12 +80,7 @@ private:
 
     State m_state = Idle;
     MediaDevicePtr m_device;
-    std::optional<DLNAMediaItem> m_item;
-    bool m_isFollowing = false;                         // not while the renderer still has the film before
-    enum { Unsent, Sent, Reached } m_start = Reached;   // the seek to where the item begins
-    struct { QString address; qint64 place = 0; } m_unsure;         // told without a length: it may be another's film; and the place before
-    int m_positionReports = 0;                          // of the renderer, as last seen
-    qint64 m_lastTold = 0;                              // the position, and for how long it has stood there
-    int m_secondsStill = 0;
-    int m_secondsStopped = 0;
+    std::optional<DLNAMediaItem> m_item;                // none: what the renderer does isn't followed
+    bool m_isSeekAfterDLNA = false;                     // to where the item begins, once the film runs there
+    int m_secondsSilent = 0;
 };

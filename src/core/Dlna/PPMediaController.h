@@ -20,7 +20,6 @@ public:
     virtual void speakerDidPlay(const MediaDevicePtr &) {}
     virtual void speakerDidStopPlay(const MediaDevicePtr &) {}
     virtual void speakerDidPausePlay(const MediaDevicePtr &) {}
-    virtual void speakerDidPlayAnother(const MediaDevicePtr &) {}   // what somebody else has sent there
     virtual void didReceiveRequest(const PPMsgBody &) {}
 };
 
@@ -43,10 +42,8 @@ public:
     // Of each at most one in 0.75 s, the last one when that time is over. The record shows it at once.
     bool seek(double seconds, const MediaDevicePtr &speaker);
     bool setVolume(int volume, const MediaDevicePtr &speaker);
-    bool seekAtOnce(double seconds, const MediaDevicePtr &speaker);
 
     bool updateMediaInfoForSpeaker(const MediaDevicePtr &speaker);
-    bool updateAddressForSpeaker(const MediaDevicePtr &speaker);    // whose film it has
     bool updatePositionInfoForSpeaker(const MediaDevicePtr &speaker);
     bool updateTransportInfoForSpeaker(const MediaDevicePtr &speaker);
     bool updateMutedForSpeaker(const MediaDevicePtr &speaker);
@@ -66,6 +63,7 @@ public:
 private:
     friend class PP_MediaController;
     bool setAddress(const QString &uri, const QString &metaData, const MediaDevicePtr &speaker);
+    bool sendLast(const QByteArray &what, double PPMediaDevice::*lastTime, const MediaDevicePtr &speaker, std::function<bool()> send);
     bool browse(const QString &id, const char *flag, const MediaDevicePtr &server, int from, int count, const MediaObjectPtr &userData);
     bool sendMessage(const char *action, const PPMsgBody &body, const MediaDevicePtr &speaker);
     void hearResponse(const QString &devid, const QString &msgid, const QString &params);

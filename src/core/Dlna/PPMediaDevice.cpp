@@ -70,7 +70,7 @@ void PPMediaDevice::startTimer()
 void PPMediaDevice::updateTime()
 {
     DelayedCalls::cancel(this);
-    if (!isPlaying)
+    if (!isPlaying())
         return;
     const double now = DelayedCalls::now();
     if (now - m_absoluteTime >= 1) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "Dlna/PPMediaController.h"
-#include "platform/HeldTime.h"
 #include <QSet>
 
 // The bridge from the network to a controller's delegate: devices that come and go, their events and their answers
@@ -15,7 +14,6 @@ public:
     {
         MediaDevicePtr speaker;
         Upnp::Results results;
-        double asked = DelayedCalls::now();             // what it tells may be from before the viewer's last command
     };
     using Handler = void (PP_MediaController::*)(const Reply &);
     // An answer about the transport is dropped when the renderer has been given another address meanwhile.
@@ -25,15 +23,10 @@ public:
     void onAddressAccepted(const Reply &reply);
     void onAddressRefused(const Reply &reply);
     void onTransportChanged(const Reply &reply);
-    void onPlayed(const Reply &reply);
-    void onPaused(const Reply &reply);
     void onStopped(const Reply &reply);
-    void onNoAnswerToStop(const Reply &reply);
     void onSought(const Reply &reply);
     void onMediaInfo(const Reply &reply);
-    void onAddressTold(const Reply &reply);
     void onPositionInfo(const Reply &reply);
-    void onNoPositionInfo(const Reply &reply);
     void onTransportInfo(const Reply &reply);
     void onMuteSet(const Reply &reply);
     void onMute(const Reply &reply);
@@ -49,6 +42,8 @@ private:
     void onDeviceLost(const Upnp::DevicePtr &device);
     void onVariablesChanged(const Upnp::DevicePtr &device, const Upnp::Values &variables);
     void onSinkProtocols(const Reply &reply);
+    void hearState(const MediaDevicePtr &speaker, const QString &told);
+    void hearPlace(PPMediaDevice &speaker, const QString &place, const QString &length);
     template<class Operation, class Argument> void post(Operation operation, const Argument &argument);
 
     PPMediaController &m_owner;

@@ -143,11 +143,10 @@ private slots:
         huge.vanish();
         tv->type = "WqMobileDevice:1";
         tv->services = {"AVTransport:2", "RenderingControl:3"};
-        tv->isQuickWithItsFirstEvent = true;
         find();
         QCOMPARE(manager->availableDevices(), QList{record});
-        SOON(record->volume == 30);
-        SOON(tv->eventAnswers.contains("Server: Windows NT/5.0 UPnP/1.0, DLNADOC/1.50"));
+        report("Volume=30");
+        QVERIFY(record->volume == 30 && tv->eventAnswers.contains("Server: Windows NT/5.0 UPnP/1.0, DLNADOC/1.50"));
         QVERIFY(record->name() == "TV" && record->host() == "10.77.0.1" && record->iconUrl().path() == "/icon.png" && record->isSpeaker());
         QVERIFY(PPMediaDevice::lookupMediaDeviceForIP("10.77.0.1") && !PPMediaDevice::lookupMediaDeviceForIP("10.77.0.9"));
         QVERIFY(record->maxVolume() == 80 && record->volumeStep() == 2 && !manager->shouldAddSpeaker(record));
@@ -207,7 +206,7 @@ private slots:
     {
         find();
         manager->DLNAToDevice(record, {"Tom & <Jerry> %2\x01\uffff", "http://a/f?x=1&y=2", 30, 120});
-        QCOMPARE(taken(), QStringList({"SetAVTransportURI http://a/f?x=1&y=2", "Play 1", "GetTransportInfo", "GetMediaInfo"}));
+        QCOMPARE(taken(), QStringList({"SetAVTransportURI http://a/f?x=1&y=2", "Play 1", "GetPositionInfo", "GetTransportInfo"}));
         const auto item = PPMediaItem::withMetaData(tv->lastInputs["CurrentURIMetaData"]);
         QVERIFY(item && item->name() == "Tom & <Jerry> %2" && item->uri() == "http://a/f?x=1&y=2");
         report("TransportState=STOPPED");
@@ -215,20 +214,15 @@ private slots:
         report("TransportState=PLAYING");
         QVERIFY(commands().isEmpty() && heard.states.last() == DLNAManager::Playing);
         pass(1);                                        // it is still loading
-        QCOMPARE(taken(), QStringList({"GetTransportInfo", "GetMediaInfo", "GetPositionInfo"}));        // another's isn't sought
+        QCOMPARE(taken(), QStringList({"GetTransportInfo", "GetPositionInfo", "GetVolume Master"}));
         tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
-        for (int tries = 0; tries < 2; ++tries) {       // it ignores the first
-            pass(1);
-            QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:30"});
-            QCOMPARE(record->position, 30);
-        }
-        pass(1);                                        // it just can't
-        QCOMPARE(commands(), QStringList());
-        for (const char *time : {"0:01:05.500", "NOT_IMPLEMENTED"}) {
+        pass(1);
+        QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:30"});
+        QCOMPARE(record->position, 30);
+        for (const char *time : {"0:01:05.500", "0:00:00"}) {
             tv->outputs["GetPositionInfo"]["RelTime"] = time;
-            pass(1);
-            settle();
-            QVERIFY(record->position == 65 && record->isPositionUpdate());
+            passSeconds(2);
+            QVERIFY(record->position == 65 && record->isPositionUpdate && commands().isEmpty());
         }
         report("TransportState=PAUSED_PLAYBACK");
         report("TransportState=STOPPED");
@@ -244,8 +238,6 @@ private slots:
         tv->outputs["GetPositionInfo"]["RelTime"] = "NOT_IMPLEMENTED";
         find();
         cast();
-        settle();
-        pass(1);
         QCOMPARE(taken().last(), "Seek REL_TIME 00:00:30");
         tv->refused = {"Play"};                         // which is no refusal of the address
         manager->updatePlayOrPause(true);
@@ -259,108 +251,34 @@ private slots:
         QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Paused, DLNAManager::Playing, DLNAManager::Stopped}));
     }
 
-    void aRendererThatNeverSaysSoPlaysOnceItsPositionMoves()
-    {
-        tv->outputs["GetTransportInfo"]["CurrentTransportState"] = "TRANSITIONING";
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:50";     // of the film before
-        find();
-        cast();
-        for (const char *time : {"0:00:50", "0:00:51", "0:00:00", "0:00:00"}) {
-            tv->outputs["GetPositionInfo"]["RelTime"] = time;
-            pass(1);
-            QVERIFY(!commands().contains("Seek REL_TIME 00:00:30") && heard.states.isEmpty());
-        }
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
-        pass(1);
-        QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:30"});
-        QCOMPARE(heard.states, QList<int>{DLNAManager::Playing});
-        for (const bool plays : {false, true}) {
-            manager->updatePlayOrPause(plays);
-            settle();
-            QVERIFY(record->isPlaying == plays && record->isPause != plays);
-        }
-    }
-
-    void aStartThatWasIgnoredIsSoughtOnceThePositionIsTold_data()
-    {
-        QTest::addColumn<QString>("told");              // by one that says it plays, and first loads for long
-        QTest::addColumn<QStringList>("sent");
-        QTest::newRow("ignored") << "0:00:01" << QStringList{"Seek REL_TIME 00:00:30"};
-        QTest::newRow("taken") << "0:00:39" << QStringList();
-    }
-    void aStartThatWasIgnoredIsSoughtOnceThePositionIsTold()
-    {
-        QFETCH(QString, told);
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:00";
-        find();
-        cast();
-        settle();
-        report("TransportState=PLAYING");
-        passSeconds(20);
-        QCOMPARE(commands().count("Seek REL_TIME 00:00:30"), 1);
-        tv->outputs["GetPositionInfo"]["RelTime"] = told;
-        passSeconds(3);
-        QTEST(commands(), "sent");
-    }
-
-    void theTimeGoesOnWhereNoPositionIsTold_data()
-    {
-        QTest::addColumn<QString>("told");
-        QTest::addColumn<int>("secondsToStart");        // it may still be loading
-        QTest::newRow("none") << "NOT_IMPLEMENTED" << 1;
-        QTest::newRow("always 0") << "0:00:00" << 11;
-        QTest::newRow("no answer") << QString() << 11;
-        QTest::newRow("refused") << "refused" << 11;
-    }
-    void theTimeGoesOnWhereNoPositionIsTold()
-    {
-        QFETCH(QString, told);
-        QFETCH(int, secondsToStart);
-        tv->outputs["GetPositionInfo"]["RelTime"] = told;
-        if (told.isNull())
-            tv->outputs["GetPositionInfo"].clear();
-        if (told == "refused")
-            tv->refused = {"GetPositionInfo"};
-        find();
-        cast();
-        settle();
-        report("TransportState=PLAYING");
-        passSeconds(secondsToStart);
-        QCOMPARE(commands().last(), "Seek REL_TIME 00:00:30");
-        passSeconds(2);
-        const qint64 before = record->position;
-        passSeconds(20);
-        QCOMPARE(record->position, before + 20);
-        report("TransportState=TRANSITIONING");         // it waits for the network
-        passSeconds(20);
-        QCOMPARE(record->position, before + 20);
-        report("TransportState=PAUSED_PLAYBACK");
-        passSeconds(20);
-        QCOMPARE(record->position, before + 20);
-    }
-
-    void aRendererThatTellsOnlyByEventsPlaysToo_data()
-    {
-        QTest::addColumn<QStringList>("refused");
-        QTest::newRow("refuses to answer") << QStringList{"GetTransportInfo"};
-        QTest::newRow("answers nothing") << QStringList();
-    }
     void aRendererThatTellsOnlyByEventsPlaysToo()
     {
-        QFETCH(QStringList, refused);
-        tv->refused = refused;
-        tv->tellsStateWhenAsked = false;
+        tv->refused = {"GetTransportInfo", "GetPositionInfo"};
         find();
         cast();
         manager->updatePosition(50);                    // the viewer, while it loads
-        settle();
         QVERIFY(!commands().contains("Seek REL_TIME 00:00:50"));
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
-        report("TransportState=PLAYING");
+        report("TransportState=PLAYING RelativeTimePosition=0:00:01 CurrentTrackDuration=0:02:10");
         QCOMPARE(commands(), QStringList{"Seek REL_TIME 00:00:50"});
+        QCOMPARE(record->duration, 130);
         report("TransportState=STOPPED");
         passSeconds(3);
         QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Stopped}));
+    }
+
+    void aSeekByItsRemoteControlIsNoEnd()
+    {
+        find();
+        play();
+        for (const char *state : {"STOPPED", "TRANSITIONING", "PLAYING"}) {
+            report(QStringLiteral("TransportState=%1").arg(state));
+            passSeconds(1);
+        }
+        passSeconds(2);
+        QVERIFY(heard.states.isEmpty());
+        report("TransportState=NO_MEDIA_PRESENT");
+        passSeconds(2);
+        QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});
     }
 
     void aNewCastIsNotEndedByTheOneBefore()
@@ -391,8 +309,10 @@ private slots:
         tv->held = {"Play"};
         cast(50);
         SOON(tv->asked.contains("Play 1"));
-        QVERIFY(heard.states.isEmpty() && !record->isPositionUpdate());
+        QVERIFY(heard.states.isEmpty() && !record->isPositionUpdate);
         tv->release();
+        settle();
+        pass(1);
         QCOMPARE(commands(), QStringList({"Stop", "SetAVTransportURI http://a/f", "Play 1", "Seek REL_TIME 00:00:50"}));
     }
 
@@ -403,7 +323,6 @@ private slots:
             tv->refused = {action};
             cast();
             settle();
-            QVERIFY(!record->isTransitioning);
         }
         manager->DLNAToDevice(record, {});
         manager->DLNAToDevice(nullptr, {"Film", "http://a/f"});
@@ -411,7 +330,7 @@ private slots:
         SOON(!isListed(*tv));
         cast();
         QCOMPARE(heard.states, QList<int>(5, DLNAManager::Failed));
-        QVERIFY(manager->isDLNAIng() && !record->isTransitioning);
+        QVERIFY(manager->isDLNAIng());
     }
 
     void aRendererThatFallsSilentEndsTheCast()
@@ -427,7 +346,7 @@ private slots:
         QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});
         find();                                         // started anew, at another address
         cast();
-        QCOMPARE(commands().value(0), "SetAVTransportURI http://a/f");
+        QVERIFY(commands().contains("SetAVTransportURI http://a/f"));
     }
 
     void aRendererThatHangsAtANewAddressFails()
@@ -445,243 +364,41 @@ private slots:
         QCOMPARE(heard.states, QList<int>{DLNAManager::Failed});
     }
 
-    void theEndIsMeasuredByALengthThatCanBeRight()
+    void aStopWithoutNetworkIsSentOnceTheRendererIsFoundAgain_data()
     {
-        find();
-        play();                                         // at 31 of 120 s
-        for (const auto &[told, left] : {std::pair{"0:02:05", 94}, {"0:00:34", 89}, {"0:00:01", 89}, {"1:00:00", 89}, {"NOT_IMPLEMENTED", 89}}) {
-            tv->outputs["GetPositionInfo"]["TrackDuration"] = told;
-            passSeconds(1);
-            QCOMPARE(qRound(manager->secondsLeft()), left);
-        }
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:02:10";      // longer than the service said
-        tv->outputs["GetPositionInfo"]["TrackDuration"] = "0:03:20";
-        passSeconds(1);
-        QCOMPARE(qRound(manager->secondsLeft()), 70);
-    }
-
-    void aStopIsTheEndInTheLastTwoSecondsOnly()
-    {
-        find();
-        for (const auto &[told, isEnd] : {std::pair{"0:01:57", false}, {"0:01:58", true}}) {
-            play();
-            tv->outputs["GetPositionInfo"] = {{"RelTime", told}, {"TrackDuration", "0:02:00"}};
-            passSeconds(1);
-            report("TransportState=STOPPED");
-            tv->outputs["GetPositionInfo"] = {{"RelTime", "0:00:00"}, {"TrackDuration", "0:00:00"}};
-            passSeconds(2);
-            QCOMPARE(manager->isAtEnd(), isEnd);
-        }
-    }
-
-    void anEndThatIsNeverToldEndsTheCast_data()
-    {
-        QTest::addColumn<QString>("told");
-        QTest::addColumn<bool>("isEnd");
-        QTest::newRow("stays at the end") << "0:01:59" << true;
-        QTest::newRow("0 again") << "0:00:00" << true;
-        QTest::newRow("waits for the network") << "0:01:57" << false;
-    }
-    void anEndThatIsNeverToldEndsTheCast()
-    {
-        QFETCH(QString, told);
-        QFETCH(bool, isEnd);
-        find();
-        play();
-        tv->outputs["GetTransportInfo"]["CurrentTransportState"] = "TRANSITIONING";
-        for (const QString &time : {QString("0:01:49"), isEnd ? QString("0:01:58") : told, told}) {
-            tv->outputs["GetPositionInfo"]["RelTime"] = time;
-            passSeconds(1);
-        }
-        passSeconds(5);
-        QVERIFY(heard.states.isEmpty());
-        passSeconds(5);
-        QCOMPARE(heard.states.contains(DLNAManager::Stopped), isEnd);
-    }
-
-    void anothersFilmEndsTheCast_data()
-    {
-        QTest::addColumn<QString>("told");
-        QTest::addColumn<QString>("toldNext");
-        QTest::addColumn<bool>("isOver");
-        QTest::newRow("tells addresses") << "http://a/f" << "http://b/f" << true;
-        QTest::newRow("and metadata") << "http://a/f" << "http://b/f <res>" << true;
-        QTest::newRow("in another form") << "http://tv/1" << "http://b/f" << false;
-        QTest::newRow("not always") << "http://a/f" << "" << false;
-    }
-    void anothersFilmEndsTheCast()
-    {
-        QFETCH(QString, told);
-        QFETCH(QString, toldNext);
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = told;
-        find();
-        play();
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = toldNext.section(' ', 0, 0);
-        tv->outputs["GetMediaInfo"]["CurrentURIMetaData"] = toldNext.section(' ', 1);
-        passSeconds(2);
-        QTEST(heard.states.contains(DLNAManager::Stopped), "isOver");
-        QCOMPARE(heard.place, 31);
-        QCOMPARE(manager->stopDLNA(), heard.states.isEmpty());      // it isn't stopped for the other
-    }
-
-    void anotherAddressWhileItLoadsIsAnothersFilmOrARedirect_data()
-    {
-        QTest::addColumn<QString>("metaData");
-        QTest::addColumn<QString>("length");
+        QTest::addColumn<bool>("hadStopped");
         QTest::addColumn<QStringList>("sent");
-        QTest::newRow("another's") << "" << "0:01:50" << QStringList();
-        QTest::newRow("another's, as long") << "<res>http://b/f</res>" << "0:02:00" << QStringList();
-        QTest::newRow("redirected") << "" << "0:02:04" << QStringList{"Seek REL_TIME 00:00:30"};
-        QTest::newRow("redirected, its length to come") << "" << "0:00:00" << QStringList{"Seek REL_TIME 00:00:30"};
-        QTest::newRow("redirected, by its metadata") << "of http://a/f" << "0:00:00" << QStringList{"Seek REL_TIME 00:00:30"};
+        QTest::newRow("plays on") << false << QStringList{"Stop"};
+        QTest::newRow("had stopped by itself") << true << QStringList();      // by now, it may play somebody else's film
     }
-    void anotherAddressWhileItLoadsIsAnothersFilmOrARedirect()
+    void aStopWithoutNetworkIsSentOnceTheRendererIsFoundAgain()
     {
-        QFETCH(QString, metaData);
-        QFETCH(QString, length);
-        QFETCH(QStringList, sent);
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
-        find();
-        cast();
-        QVERIFY(commands().contains("Play 1"));
-        tv->outputs["GetMediaInfo"] = {{"CurrentURI", "http://b/f"}, {"CurrentURIMetaData", metaData}, {"MediaDuration", length}};
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:01";
-        report("TransportState=PLAYING");
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:31";
-        passSeconds(2);
-        QCOMPARE(commands(), sent);
-        QCOMPARE(heard.states.contains(DLNAManager::Stopped), sent.isEmpty());
-    }
-
-    void aRedirectedFilmGivesWayToAnothers()
-    {
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
-        find();
-        cast(0);
-        settle();
-        for (const auto &[address, length] : {std::pair{"http://node1/f", "0:02:04"}, {"http://node2/f", "0:02:04"}, {"http://a/f", "0:02:04"},
-                                              {"http://b/f", "0:00:00"}, {"http://b/f", "0:01:50"}}) {
-            QVERIFY(!heard.states.contains(DLNAManager::Stopped));
-            tv->outputs["GetMediaInfo"] = {{"CurrentURI", address}, {"MediaDuration", length}};
-            tv->outputs["GetPositionInfo"]["RelTime"] = QLatin1String(address) == "http://b/f" ? "0:00:02" : "0:00:09";
-            report("TransportState=PLAYING");
-            passSeconds(2);
-        }
-        QCOMPARE(heard.states, QList<int>({DLNAManager::Playing, DLNAManager::Stopped}));
-        QCOMPARE(heard.place, 9);                       // where ours was
-    }
-
-    void whatATelevisionMakesOfItsFilmIsNotAnothers()
-    {
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f";
+        QFETCH(bool, hadStopped);
         find();
         play();
-        tv->outputs["GetPositionInfo"]["TrackURI"] = "http://a/f?start=90";    // sought by its own remote control
-        tv->outputs["GetPositionInfo"]["RelTime"] = "0:00:00";
-        for (const char *state : {"STOPPED", "TRANSITIONING", "PLAYING"}) {
-            report(QStringLiteral("TransportState=%1").arg(state));
-            passSeconds(state == QLatin1String("STOPPED") ? 0 : 2);
-        }
-        QVERIFY(heard.states.isEmpty());
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://tv/home";
-        report("TransportState=STOPPED");
-        passSeconds(3);
-        QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});
-    }
-
-    void aTelevisionThatNeverPlaysAgainEndsTheCast_data()
-    {
-        QTest::addColumn<QString>("address");
-        QTest::newRow("tells its address") << "http://a/f";
-        QTest::newRow("tells none") << "";
-    }
-    void aTelevisionThatNeverPlaysAgainEndsTheCast()
-    {
-        QFETCH(QString, address);
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = address;
-        find();
-        play();
-        for (const char *state : {"PLAYING", "PLAYING", "PLAYING", "TRANSITIONING"}) {       // after each seek by its remote control
+        if (hadStopped) {
             report("TransportState=STOPPED");
-            report("TransportState=TRANSITIONING");
-            passSeconds(5);
-            report(QStringLiteral("TransportState=%1").arg(state));
-            QVERIFY(heard.states.isEmpty());
+            passSeconds(3);
         }
-        passSeconds(15);
-        QCOMPARE(heard.states.value(0, -1), int(DLNAManager::Stopped));
-        QCOMPARE(record->position, 31);                 // it played no further
-    }
-
-    void theNextFilmIsNotPutOverAnothers()
-    {
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
-        find();
-        play();
-        manager->startDLNAState();                      // it is asked for
-        report("TransportState=STOPPED");
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://b/f";
-        report("TransportState=PLAYING");
-        taken();
-        cast();
-        QCOMPARE(heard.states, QList<int>{DLNAManager::Stopped});
-        cast();                                         // the viewer's own choice
-        QCOMPARE(commands(), QStringList({"Stop", "SetAVTransportURI http://a/f", "Play 1"}));
-    }
-
-    void aStopThatNeverArrivedIsSentOnceTheRendererIsBack_data()
-    {
-        QTest::addColumn<bool>("isKnown");
-        QTest::addColumn<QString>("playsNow");
-        QTest::addColumn<QStringList>("sent");
-        QTest::newRow("unanswered") << true << "http://a/f" << QStringList{"Stop"};
-        QTest::newRow("unsent") << false << "http://a/f" << QStringList{"Stop"};
-        QTest::newRow("another's film") << true << "http://b/f" << QStringList();
-    }
-    void aStopThatNeverArrivedIsSentOnceTheRendererIsBack()
-    {
-        QFETCH(bool, isKnown);
-        QFETCH(QString, playsNow);
-        find();
-        play();
-        tv->vanish();
-        if (!isKnown)
-            manager->restartDLNAService();
-        QCOMPARE(manager->stopDLNA(), isKnown);
-        manager->restartDLNAService();
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = playsNow;
+        Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+        SOON(!manager->upnp());
+        QVERIFY(!manager->stopDLNA());
+        Surroundings::phone().setNetwork(Surroundings::WiFi);
         find();
         QTEST(commands(), "sent");
-    }
-
-    void aStopWithoutAnswerIsSentAgain()
-    {
-        find();
-        play();
-        tv->outputs["GetMediaInfo"]["CurrentURI"] = "http://a/f";
-        tv->refused = {"Stop", "GetMediaInfo"};         // it hangs
-        manager->stopDLNA();
-        passSeconds(20);
-        tv->refused = {"Stop"};
-        taken();
-        passSeconds(60);
-        QCOMPARE(commands(), QStringList{"Stop"});
     }
 
     void searchesAgainOnAnInterfaceThatWasDown()
     {
         const auto ip = [](const QString &words) { return QProcess::execute("sh", {"-c", "PATH=$PATH:/usr/sbin:/sbin; ip " + words}) == 0; };
         find();
-        play();
         QVERIFY(ip("link set v0 down"));
         const bool isLost = QTest::qWaitFor([&] { return !isListed(*tv); }, 30000);
-        pass(20);
-        tv->isQuickWithItsFirstEvent = true;
+        const int before = tv->subscriptions;
         QVERIFY(ip("link set v0 up") && ip("route add 239.0.0.0/8 dev v0") && isLost);
-        SOON(isListed(*tv) && record->volume == 30);
-        taken();
-        pass(1);
-        QVERIFY(taken().contains("GetPositionInfo") && heard.states.isEmpty());        // the cast went on
+        SOON(isListed(*tv) && tv->subscriptions == before + 2);
+        report("Volume=30");
+        QCOMPARE(record->volume, 30);
     }
 
     void searchesWhileMostPortsAreInUse()
@@ -720,18 +437,6 @@ private slots:
         QVERIFY(record->volume == 40 && record->mute);
         manager->updateVolume(-5);
         QCOMPARE(commands(), QStringList{"SetVolume Master 0"});
-
-        tv->held = {"GetPositionInfo"};                 // an answer from before a seek doesn't undo it
-        pass(1);
-        SOON(!tv->asked.isEmpty());
-        manager->updatePosition(90);
-        pass(1);                                        // however late it comes
-        tv->release();
-        tv->held = {"Seek"};
-        SOON(tv->asked.contains("Seek REL_TIME 00:01:30"));
-        QCOMPARE(record->position, 90);
-        tv->release();
-        settle();
     }
 
     void aVolumeWithoutRange_data()
@@ -776,14 +481,12 @@ private slots:
     {
         find();
         play();
-        tv->held = {"GetMediaInfo"};
+        tv->held = {"GetPositionInfo"};
         pass(1);
-        SOON(tv->asked.contains("GetMediaInfo"));
+        SOON(tv->asked.contains("GetPositionInfo"));
         manager->updatePlayOrPause(false);
         QTRY_VERIFY_WITH_TIMEOUT(tv->asked.contains("Pause"), 10000);
-        QCOMPARE(tv->asked.indexOf("Pause"), tv->asked.indexOf("GetMediaInfo") + 1);        // what else is asked comes later
-        passSeconds(3);
-        QCOMPARE(taken().count("GetMediaInfo"), 2);     // once, it may only have been busy; then it holds them up no more
+        QCOMPARE(tv->asked.indexOf("Pause"), tv->asked.indexOf("GetPositionInfo") + 1);     // what else is asked comes later
     }
 
     void aSubscriptionWithoutEndIsNotRenewedAllTheTime()

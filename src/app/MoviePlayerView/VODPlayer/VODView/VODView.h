@@ -110,6 +110,7 @@ private:
     void configDLNAControlViewButton();
     void changeDLNADefinition(int definition);
     void routeDLANMediaItem();
+    bool isLoadedHere() const;                          // past its ads
     double sliderPosition() const;                      // seconds
     void stopDLNA();                                    // the film goes on here
     void stayPaused();
@@ -177,7 +178,6 @@ private:
     int m_playerState = 0;                              // being entered
     int m_cdnErrorType = 0;                             // why the last node failed: 0 too slow, 1 unplayable
     double m_seekToTime = 0;
-    bool m_isPausedThere = false;                       // on the television, by the viewer
     int m_castRoute = 0;                                // counts the dispatches for casts: only the last is cast
     int m_apSelectIndex = 0;                            // in the page's list of episodes
     QString m_apNextVideoId;

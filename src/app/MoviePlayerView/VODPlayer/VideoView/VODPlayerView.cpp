@@ -156,7 +156,7 @@ void VODPlayerView::durationDidLoad(const Notification &notification)
 bool VODPlayerView::showsPlaying() const
 {
     const MediaDevicePtr renderer = DLNAManager::sharedManager().currentDLNADevice();
-    return renderer ? renderer->isPlaying : TurningVideoView::showsPlaying();
+    return renderer ? renderer->isPlaying() : TurningVideoView::showsPlaying();
 }
 
 void VODPlayerView::showRendererState()
