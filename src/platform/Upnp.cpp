@@ -17,7 +17,7 @@ extern "C" Q_DECL_EXPORT xmlDoc *xmlReadMemory(const char *text, int size, const
 }
 extern "C" Q_DECL_EXPORT xmlDoc *xmlRecoverMemory(const char *text, int size)
 {
-    return xmlReadMemory(text, size, nullptr, nullptr, XML_PARSE_RECOVER | XML_PARSE_NONET);
+    return size > Upnp::mostText ? nullptr : xmlReadMemory(text, size, nullptr, nullptr, XML_PARSE_RECOVER | XML_PARSE_NONET);
 }
 
 namespace Upnp {

@@ -138,7 +138,7 @@ static Upnp::MediaObject describe(GUPnPDIDLLiteObject *from)
 QList<Upnp::MediaObject> mediaObjectsOf(const QString &didl)
 {
     QList<Upnp::MediaObject> objects;
-    if (didl.size() > 200'000 || didl.count(u'=') > 4096)           // the window waits for it, and attributes cost by their square
+    if (didl.count(u'=') > 4096)                        // the window waits for it, and attributes cost by their square
         return objects;
     const auto parser = adopted(gupnp_didl_lite_parser_new());
     onSignal(parser.get(), "object-available", [](GUPnPDIDLLiteParser *, GUPnPDIDLLiteObject *object, QList<Upnp::MediaObject> *all) {

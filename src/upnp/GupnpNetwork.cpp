@@ -2,6 +2,7 @@
 #include "HttpGuard.h"
 #include "RemoteDevice.h"
 #include <QSemaphore>
+#include <QSet>
 #include <QThread>
 #include <QTimer>
 #include <list>
@@ -53,6 +54,7 @@ private:
         Owned<GUPnPDeviceProxy> root;                   // itself, or the one that it is embedded in
         std::unique_ptr<RemoteDevice> device;
     };
+    bool takes(const QByteArray &name);
     void addInterface(GUPnPContext *interface);
     void removeInterface(GUPnPContext *interface);
     void addDevices(GUPnPDeviceProxy *root);
@@ -66,6 +68,7 @@ private:
     Owned<GUPnPResourceFactory> m_factory;
     Owned<GUPnPContextManager> m_interfaces;
     QHash<GUPnPContext *, Owned<GUPnPControlPoint>> m_points;
+    QSet<QByteArray> m_names;                           // of all devices that were ever announced, up to a limit
     std::list<Seen> m_seen;                             // a device may be seen through several interfaces
     QHash<QString, RemoteDevice *> m_found;             // by UUID, the first of them
     std::function<void()> m_finished;
@@ -99,12 +102,24 @@ void GupnpNetwork::addInterface(GUPnPContext *interface)
         return endHttp(interface);
     const auto point = adopted(gupnp_control_point_new_full(interface, m_factory.get(), qUtf8Printable(m_search.target)));
     m_points.insert(interface, point);
+    onSignal(point.get(), "resource-available", [](GSSDPResourceBrowser *browser, const char *name, GList *, GupnpNetwork *self) {
+        if (!self->takes(name))                         // it doesn't even fetch the description
+            g_signal_stop_emission_by_name(browser, "resource-available");
+    }, this);
     onSignal(point.get(), "device-proxy-available",
              [](GUPnPControlPoint *, GUPnPDeviceProxy *root, GupnpNetwork *self) { self->addDevices(root); }, this);
     onSignal(point.get(), "device-proxy-unavailable", [](GUPnPControlPoint *, GUPnPDeviceProxy *root, GupnpNetwork *self) {
         self->removeDevices([=](const Seen &seen) { return seen.root.get() == root; });
     }, this);
     gssdp_resource_browser_set_active(GSSDP_RESOURCE_BROWSER(point.get()), true);
+}
+
+bool GupnpNetwork::takes(const QByteArray &name)
+{
+    constexpr int mostDevices = 50;
+    if (m_names.size() < mostDevices)
+        m_names << name;
+    return m_names.contains(name);
 }
 
 void GupnpNetwork::removeInterface(GUPnPContext *interface)

@@ -1,15 +1,13 @@
 #include "HttpGuard.h"
+#include "platform/UpnpKit.h"
 #include <QElapsedTimer>
 #include <QHash>
 #include <QTimer>
-#include <deque>
 #include <sys/socket.h>
 
 namespace {
 
-constexpr qint64 mostBytes = 1024 * 1024;
 constexpr int mostMilliseconds = 15'000;
-constexpr size_t mostCallers = 128;
 
 // Lives as long as its session, which may be longer than the search.
 class Guard : public QObject
@@ -26,8 +24,6 @@ public:
     }
     void requestQueued(SoupMessage *message);
     void requestEnded(SoupMessage *message);
-    void standBefore(SoupServer *server);
-    void eventBegins(SoupServerMessage *event);
     void end();
     void beginAgain(GUPnPContext *context);
 
@@ -39,12 +35,8 @@ private:
     };
     void connecting(SoupMessage *message, GSocket *socket);
     void look();
-    void accept(GSocket *listener);
 
     QHash<SoupMessage *, Request> m_requests;
-    SoupServer *m_server = nullptr;
-    QList<std::shared_ptr<GSource>> m_doors;
-    std::deque<Owned<GSocket>> m_callers;               // connections to the event server, the oldest first
     QTimer m_watch;
     bool m_isOver = false;
 };
@@ -94,7 +86,7 @@ void Guard::look()
 {
     for (auto request = m_requests.cbegin(); request != m_requests.cend(); ++request)
         if (SoupMessageMetrics *metrics = soup_message_get_metrics(request.key()); request->socket
-            && (request->connected.hasExpired(mostMilliseconds) || (metrics && qint64(soup_message_metrics_get_response_body_bytes_received(metrics)) > mostBytes)))
+            && (request->connected.hasExpired(mostMilliseconds) || (metrics && qint64(soup_message_metrics_get_response_body_bytes_received(metrics)) > Upnp::mostText)))
             shut(request->socket.get());
     if (m_requests.isEmpty())
         m_watch.stop();
@@ -106,59 +98,9 @@ void Guard::requestEnded(SoupMessage *message)
     m_requests.remove(message);
 }
 
-// The server never closes a connection on which no request begins, not even after the other side has. So callers are
-// accepted here, ahead of it, and the oldest goes when there are too many.
-void Guard::standBefore(SoupServer *server)
-{
-    m_server = server;
-    const std::unique_ptr<GSList, void (*)(GSList *)> listeners(soup_server_get_listeners(server), g_slist_free);
-    for (GSList *listener = listeners.get(); listener; listener = listener->next) {
-        GSource *door = g_socket_create_source(G_SOCKET(listener->data), G_IO_IN, nullptr);
-        const GSocketSourceFunc knock = [](GSocket *listener, GIOCondition, void *guard) -> gboolean {
-            static_cast<Guard *>(guard)->accept(listener);
-            return !g_socket_is_closed(listener);
-        };
-        g_source_set_callback(door, G_SOURCE_FUNC(knock), this, nullptr);
-        g_source_set_priority(door, G_PRIORITY_DEFAULT - 1);
-        g_source_attach(door, g_main_context_get_thread_default());
-        m_doors.emplaceBack(door, [](GSource *door) { g_source_destroy(door), g_source_unref(door); });
-    }
-}
-
-void Guard::accept(GSocket *listener)
-{
-    const auto socket = adopted(g_socket_accept(listener, nullptr, nullptr));
-    if (!socket)
-        return;
-    soup_server_accept_iostream(m_server, G_IO_STREAM(adopted(g_socket_connection_factory_create_connection(socket.get())).get()),
-                                adopted(g_socket_get_local_address(socket.get(), nullptr)).get(),
-                                adopted(g_socket_get_remote_address(socket.get(), nullptr)).get(), nullptr);
-    m_callers.push_back(socket);
-    if (m_callers.size() > mostCallers) {
-        shut(m_callers.front().get());
-        m_callers.pop_front();
-    }
-}
-
-// GUPnP drops an event of a subscription that it doesn't know yet, and the first one says how everything stands: it waits.
-void Guard::eventBegins(SoupServerMessage *event)
-{
-    if (qstrcmp(soup_message_headers_get_one(soup_server_message_get_request_headers(event), "SEQ"), "0") != 0)
-        return;
-    soup_server_message_pause(event);
-    onSignal(event, "finished", [](SoupServerMessage *event, void *) { g_object_set_data(G_OBJECT(event), "gone", event); }, nullptr);
-    QTimer::singleShot(1000, this, [event = shared(event)] {
-        if (!g_object_get_data(G_OBJECT(event.get()), "gone"))
-            soup_server_message_unpause(event.get());
-    });
-}
-
 void Guard::end()
 {
     m_isOver = true;
-    m_doors.clear();
-    for (const auto &caller : std::exchange(m_callers, {}))
-        shut(caller.get());
     for (const Request &request : std::as_const(m_requests))
         shut(request.socket.get());
 }
@@ -168,8 +110,8 @@ void Guard::beginAgain(GUPnPContext *context)
     m_isOver = false;
     const auto host = adopted(gssdp_client_get_address(GSSDP_CLIENT(context)));
     const auto address = adopted(g_inet_socket_address_new(host.get(), quint16(gupnp_context_get_port(context))));
-    if (m_server && soup_server_listen(m_server, address.get(), SoupServerListenOptions(0), nullptr))
-        standBefore(m_server);
+    if (SoupServer *server = gupnp_context_get_server(context))
+        soup_server_listen(server, address.get(), SoupServerListenOptions(0), nullptr);
 }
 
 }
@@ -190,16 +132,14 @@ void guardHttp(GUPnPContext *context, const QString &serverText)
         return;
     g_object_set(server, "server-header", qUtf8Printable(serverText), nullptr);
     gupnp_context_get_port(context);                    // it remembers the port, and can't learn it when the interface returns
-    guard->standBefore(server);
-    onSignal(server, "request-started", [](SoupServer *, SoupServerMessage *event, Guard *guard) {
-        onSignal(event, "got-headers", [](SoupServerMessage *event, Guard *guard) { guard->eventBegins(event); }, guard);
-        onSignal(event, "got-chunk", [](SoupServerMessage *event, GBytes *, Guard *) {
-            if (SoupMessageBody *body = soup_server_message_get_request_body(event); body->length > mostBytes) {
+    onSignal(server, "request-started", [](SoupServer *, SoupServerMessage *event, void *) {
+        onSignal(event, "got-chunk", [](SoupServerMessage *event, GBytes *, void *) {
+            if (SoupMessageBody *body = soup_server_message_get_request_body(event); body->length > Upnp::mostText) {
                 soup_message_body_set_accumulate(body, false);
                 soup_message_body_truncate(body);
             }
-        }, guard);
-    }, guard);
+        }, nullptr);
+    }, nullptr);
 }
 
 void endHttp(GUPnPContext *context)

@@ -72,8 +72,6 @@ void RemoteDevice::hearEvent(GUPnPServiceProxy *, const char *, GValue *document
 // What the viewer does goes before the questions that wait: a slow device takes seconds for each.
 void RemoteDevice::send(const QString &kind, const QString &action, const Upnp::Values &inputs, Upnp::Answer answer)
 {
-    if (m_unheard.count(action) > 1)                    // once, it may only have been busy
-        return answer(std::nullopt);
     Call call{kind, action, inputs, std::move(answer)};
     auto place = m_calls.end();
     while (!call.isQuestion() && place - m_calls.begin() > 1 && std::prev(place)->isQuestion())
@@ -123,20 +121,12 @@ void RemoteDevice::sendFirst()
     const QStringList outputs = m_description->service(call.kind)->actions[call.action].outputs;
     m_cancellable = adopted(g_cancellable_new());
     if (call.isQuestion())                              // some never answer one of these, and all the others wait behind it
-        QTimer::singleShot(5000, this, [this, question = call.action, cancellable = m_cancellable] {
-            if (m_calls.empty() || cancellable != m_cancellable)
-                return;                                 // it was answered
-            m_unheard << question;
-            QTimer::singleShot(60'000, this, [=, this] { m_unheard.removeOne(question); });
-            g_cancellable_cancel(cancellable.get());
-        });
+        QTimer::singleShot(5000, this, [cancellable = m_cancellable] { g_cancellable_cancel(cancellable.get()); });
     gupnp_service_proxy_call_action_async(proxy.get(), action.get(), m_cancellable.get(), Completion::call,
                                           new Completion{[self = QPointer(this), proxy, action, outputs, cancellable = m_cancellable](GAsyncResult *result) {
         const bool isAnswered = gupnp_service_proxy_call_action_finish(proxy.get(), result, nullptr);
         if (!self || self->m_calls.empty() || cancellable != self->m_cancellable)
             return;
-        if (isAnswered)
-            self->m_unheard.removeAll(self->m_calls.front().action);
         const Upnp::Answer answer = std::move(self->m_calls.front().answer);
         self->m_calls.pop_front();
         answer(isAnswered ? resultsOf(action.get(), outputs) : std::nullopt);

@@ -41,6 +41,5 @@ private:
     const std::shared_ptr<Upnp::Device> m_description;
     std::map<QString, Service> m_services;
     int m_undescribed = -1;
-    QStringList m_unheard;                              // questions that it left without an answer lately
     std::deque<Call> m_calls;                           // the first is on its way: a Stop must not overtake a new address
 };

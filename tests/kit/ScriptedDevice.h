@@ -67,7 +67,6 @@ public:
         m_listeners.clear();
     }
     bool isSubscribed() const { return m_listeners.size() == 2; }
-    QUrl eventAddress() const { return m_listeners["AVTransport"].url; }
     void release()
     {
         held.clear();

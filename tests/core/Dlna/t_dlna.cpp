@@ -131,14 +131,15 @@ private slots:
     }
     void findsRenderersByTheirServices()
     {
-        ScriptedDevice mute, named, file, huge;
+        ScriptedDevice mute, named, file, wordy, huge;
         mute.services = {"AVTransport:1"};
         named.controlHost = "http://localhost:9";
         file.controlHost = "file://";
+        wordy.padding = 70'000;
         huge.padding = 40'000'000;
-        for (ScriptedDevice *device : {&mute, &named, &file, &huge})
+        for (ScriptedDevice *device : {&mute, &named, &file, &wordy, &huge})
             device->appear();
-        SOON(mute.descriptions && named.descriptions && file.descriptions && huge.hangUps);
+        SOON(mute.descriptions && named.descriptions && file.descriptions && wordy.descriptions && huge.hangUps);
         QVERIFY(huge.bytesSent < huge.padding);
         huge.vanish();
         tv->type = "WqMobileDevice:1";
@@ -153,6 +154,17 @@ private slots:
         QVERIFY(manager->controller()->pauseSpeaker(record));
         QCOMPARE(taken(), QStringList({"Pause", "GetTransportInfo"}));
         QCOMPARE(tv->lastSoapAction, "\"urn:schemas-upnp-org:service:AVTransport:1#GetTransportInfo\"");
+    }
+
+    void aStrangerWithCountlessDevicesIsHeardOutForFifty()
+    {
+        std::array<ScriptedDevice, 60> devices;
+        for (ScriptedDevice &device : devices)
+            device.appear();
+        const auto heardOut = [&] { return std::ranges::count_if(devices, [](const ScriptedDevice &device) { return device.descriptions > 0; }); };
+        SOON(heardOut() == 50);
+        QTest::qWait(300);
+        QCOMPARE(heardOut(), 50);
     }
 
     void theSearchAloneStopsAndStarts()
@@ -495,22 +507,6 @@ private slots:
         find();
         QTest::qWait(1500);                             // renewals come at whole seconds
         QCOMPARE(tv->subscriptions, 2);
-    }
-
-    void noConnectionToTheEventServerStaysOpen()
-    {
-        find();
-        std::array<QTcpSocket, 150> callers;
-        const auto call = [&](QTcpSocket &caller) {
-            caller.setProxy(QNetworkProxy::NoProxy);
-            caller.connectToHost(tv->eventAddress().host(), quint16(tv->eventAddress().port()));
-            return QTest::qWaitFor([&] { return caller.state() == QTcpSocket::ConnectedState; }, 30000);
-        };
-        for (QTcpSocket &silent : callers)
-            QVERIFY(call(silent));
-        SOON(callers[0].state() == QTcpSocket::UnconnectedState);
-        report("Volume=12");
-        SOON(record->volume == 12);
     }
 
     void aTextThatWouldCostTooMuchIsNotRead()
