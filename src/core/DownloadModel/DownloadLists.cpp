@@ -69,15 +69,7 @@ FinishList::FinishList() : DownloadRecords("finish.db", NewestFirst, &DownloadCh
     for (const FileModelPtr &record : array())
         if (record->key().isEmpty())                    // imported by an earlier version; it couldn't be deleted so
             record->fileID = unusedKey();
-    // A file set aside counts until there is a new one: the disk may have had no room for that.
-    const bool isDamaged = found() == Archive::Found::Damaged
-        || (found() == Archive::Found::Nothing && QFileInfo::exists(localStorePath("finish.db.damaged")));
-    if (found() == Archive::Found::Nothing && !isDamaged)
-        return;
-    m_isUnknown = found() != Archive::Found::Value;
     adoptVideos();
-    if (isDamaged)
-        LocalRecords::save();
 }
 
 void FinishList::adoptVideos()

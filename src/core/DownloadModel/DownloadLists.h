@@ -52,9 +52,7 @@ public:
 
     FileModelPtr adoptedRecordOf(const QString &storedName) const;     // one that knows nothing but its file
     QString unusedKey() const;                          // for a record that belongs to no known video
-    bool isKnownToBeEmpty() const { return count() == 0 && !m_isUnknown; }
 
 private:
     void adoptVideos();
-    bool m_isUnknown = false;                           // its file or its folder couldn't be read
 };

@@ -865,7 +865,8 @@ private slots:
         QTest::addColumn<QString>("finished");
         const auto row = [](const char *name, const QVariantMap &files, const char *finished) { QTest::newRow(name) << files << finished; };
         const QByteArray legacy = Bundle::propertyListData(QVariantList{QVariantMap{{"filename", "b.MP4"}, {"filesize", "1"}}, QVariantMap{{"filename", "../../finish.db"}}});
-        row("no list", {}, "");
+        row("no list", {}, "?:a ?:b");
+        row("killed after the first one's move", {{"Documents/download.db", "2:b"}}, "2:b ?:a");
         row("an empty list", {{"Documents/finish.db", ""}}, "?:a ?:b");
         row("a damaged list", {{"Documents/finish.db", QByteArray("rubbish")}}, "?:a ?:b");
         row("a file that is gone", {{"Documents/finish.db", "3:c 2:b"}}, "2:b ?:a");

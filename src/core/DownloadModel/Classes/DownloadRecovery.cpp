@@ -53,9 +53,6 @@ void BaseFilesDownManage::moveFile(const QString &name)
         DataDiskCache::moveFile(name);
     if (isElsewhere(targetFolder()))
         return;
-    if (FinishList::singleton().isKnownToBeEmpty())
-        for (const QString &video : DataDiskCache::getFilenamelistFromDirPath(targetFolder()))
-            QFile::remove(video);
     const QString earlier = DownloadUtils::getTempFolderPathWithBasepath(basepath);            // where an earlier version kept them
     if (!placeFile(earlier, tempFolder()))
         FilePathHelper::deleteFile(earlier);
