@@ -508,6 +508,25 @@ private slots:
         QVERIFY(isWhole(record) && isWhole(whole));
     }
 
+    void keepsTheUnfinishedRecordUntilTheFinishedOneIsStored()
+    {
+        const QString finished = Folders::documents() + "/finish.db", unfinished = Folders::documents() + "/download.db";
+        const FileModelPtr record = addHalfway(1);
+        QVERIFY(record);
+        model().changeRequestStatus(record);
+        model().saveFinishedFile();
+        QVERIFY(QFile::remove(finished) && QDir().mkdir(finished));     // nobody can write it now
+        serve({});
+        model().changeRequestStatus(record);
+        const bool isFinished = finishes(record);
+        DelayedCalls::elapse(1);
+        QVERIFY(QDir().rmdir(finished) && isFinished);
+        QCOMPARE(stored(unfinished).size(), 1);
+        model().saveFinishedFile();
+        QCOMPARE(stored(unfinished).size(), 0);
+        QCOMPARE(stored(finished).size(), 1);
+    }
+
     void keepsEveryNameInsideItsFolder()
     {
         const QStringList titles{"第1集.MP4", "第1集.MP4", "../../finish.db", "..", "A: \\\"B|*<C>?\".MP4", QString(300, u'集') + ".MP4", QString(301, u'集') + ".MP4"};

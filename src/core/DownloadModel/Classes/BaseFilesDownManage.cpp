@@ -242,16 +242,17 @@ void BaseFilesDownManage::deleteFinishFile(const FileModelPtr &record)
 void BaseFilesDownManage::saveSoon()
 {
     DelayedCalls::cancel(this, "save");
-    DelayedCalls::after(0, this, "save", [] { DownloadList::singleton().save(); });
+    DelayedCalls::after(0, this, "save", [this] { saveFinishedFile(); });
 }
 
+// A finished record leaves the one file only when it is in the other: after a kill or on a full disk it may stand in both,
+// but never in neither.
 void BaseFilesDownManage::saveFinishedFile()
 {
-    DownloadList::singleton().save();
-    FinishList::singleton().save();
+    if (FinishList::singleton().save())
+        DownloadList::singleton().save();
 }
 
-// The finished list is saved first: after a kill a record may stand in both files, but never in neither.
 void BaseFilesDownManage::moveToFinished(const FileModelPtr &record, qint64 size)
 {
     record->isFinished = true;
@@ -259,8 +260,7 @@ void BaseFilesDownManage::moveToFinished(const FileModelPtr &record, qint64 size
     record->fileReceivedData.clear();
     DownloadList::singleton().removeDownloadData(record->key());
     FinishList::singleton().addFinishData(record);
-    FinishList::singleton().save();
-    DownloadList::singleton().save();
+    saveFinishedFile();
 }
 
 void BaseFilesDownManage::finishDownload(const FileModelPtr &record, qint64 size)

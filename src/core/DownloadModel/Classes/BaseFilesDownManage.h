@@ -75,7 +75,7 @@ protected:
     virtual void presentNotificationForDownload(const FileModelPtr &record);    // the red dot
 
     void startLoadAfter(double seconds);
-    void saveSoon();                                    // what isn't finished, once for all that this turn changes
+    void saveSoon();                                    // the same, once for all that this turn changes
     // After no answer, or none to the end, and where the disk has no room: the record keeps its turn and its bytes.
     void goOnLater(const FileModelPtr &record, const Error &error, bool hasBroughtNewBytes);
     // Some tries have been in vain since the last new bytes: further ones like them aren't reported.

@@ -130,7 +130,6 @@ void BaseFilesDownManage::finishInterruptedMoves()
     for (const FileModelPtr &record : DownloadList::singleton().array()) {
         if (finished.isFinishData(record->key())) {
             DownloadList::singleton().removeDownloadData(record->key());
-            DownloadList::singleton().save();
         } else if (const FileModelPtr twin = finished.adoptedRecordOf(storedName(*record))) {
             finished.removeFinishData(twin->key());
             moveToFinished(record, FileSizeUtils::fileSizeAtPath(text(record->targetPath)));
