@@ -48,10 +48,10 @@ struct FileTransfer::Attempt
 
     bool accept(const HttpResponse &response)
     {
-        const bool isGatewayAlone = response.status >= 502 && response.status <= 504;
-        if (isGatewayAlone || (response.status == 200 && response.header("Content-Type").startsWith("text/html"))) {
-            refusal = {urlErrorDomain, UrlErrorConnectionLost, QStringLiteral("Somebody on the way answers in the server's place."), {}};
-            return false;                               // such as a hotel's page, for which no bytes are given up
+        const bool isHotels = response.status == 200 && response.header("Content-Type").startsWith("text/html");
+        if (isOutage(response.status) || isHotels) {
+            refusal = {urlErrorDomain, UrlErrorConnectionLost, QStringLiteral("The server has trouble, or somebody answers in its place."), {}};
+            return false;
         }
         if (response.status == 200) {
             bool isAnnounced = false;

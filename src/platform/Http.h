@@ -37,6 +37,8 @@ struct HttpResponse
     QByteArray body;
     QByteArray header(const QByteArray &name) const;
 };
+// The server can't answer just now, which says nothing about what it was asked for.
+inline bool isOutage(int status) { return status >= 500 || status == 429; }
 
 // One exchange. Made by anyone, run once by a queue, which owns it meanwhile.
 // Statuses 200 to 299 succeed with the raw body; every other outcome, cancelling included, fails.

@@ -111,10 +111,10 @@ QString CDNApi::getUrl(const QString &url, const QString &videoId, const QString
     return dispatch.failure ? dispatch.failure->errorCode : dispatch.reply.value(QStringLiteral("info")).toString();
 }
 
-bool CDNApi::isSomebodyElses(const QString &errorCode)
+bool CDNApi::isWithoutAnswer(const QString &errorCode)
 {
-    static const QStringList gatewaysAlone{"201502", "201503", "201504"};
-    return errorCode.startsWith("202") || gatewaysAlone.contains(errorCode);
+    return errorCode.startsWith("202") || errorCode.startsWith("203") || errorCode.startsWith("22")
+        || (errorCode.startsWith("201") && isOutage(errorCode.sliced(3).toInt()));
 }
 
 QVariantMap CDNApi::getCDNDic(const QString &url, const QString &videoId, const QString &videoName, bool isDownload)

@@ -11,8 +11,7 @@ public:
     static QString getUrl(const QString &url, const QString &videoId = {}, const QString &videoName = {}, bool isDownload = false,
                           bool isOutageKnown = false);
     // Such a code when no dispatcher has answered, but nobody or somebody else.
-    static bool isWithoutAnswer(const QString &errorCode) { return isSomebodyElses(errorCode) || errorCode.startsWith("203") || errorCode.startsWith("22"); }
-    static bool isSomebodyElses(const QString &errorCode);
+    static bool isWithoutAnswer(const QString &errorCode);
     // The whole reply of the dispatcher, or {"errorCode", "url", "errorDetail"}. Nothing without an address.
     static QVariantMap getCDNDic(const QString &url, const QString &videoId, const QString &videoName, bool isDownload);
     // The same for live channels, whose reply has the service's envelope: its "data".

@@ -374,11 +374,11 @@ private slots:
     void waitsForAnAnswer_data()
     {
         QTest::addColumn<QJsonObject>("world");
-        const QJsonObject dead{{"drop", true}}, hotel{{"body", "html"}}, gateway{{"status", 503}};
+        const QJsonObject dead{{"drop", true}}, hotel{{"body", "html"}}, trouble{{"status", 500}};
         QTest::newRow("dead nodes") << QJsonObject{{"/media/*", dead}};
         QTest::newRow("dead dispatchers") << QJsonObject{{"/dispatch/*", dead}};
         QTest::newRow("a hotel's page") << QJsonObject{{"/media/*", hotel}, {"/dispatch/*", hotel}};
-        QTest::newRow("a gateway alone") << QJsonObject{{"/media/*", gateway}, {"/dispatch/*", gateway}};
+        QTest::newRow("a service in trouble") << QJsonObject{{"/media/*", trouble}, {"/dispatch/*", trouble}};
     }
 
     void waitsForAnAnswer()
@@ -400,17 +400,21 @@ private slots:
         QVERIFY(isWhole(record) && !notices.contains("Failed 201001"));
     }
 
-    void goesOnFromItsBytesAtANewAddress()
+    void keepsItsBytesThroughARefusal()
     {
-        ONLY_FOR(Session);
+        ONLY_FOR(Session | OlderSession);
         const FileModelPtr record = addHalfway(1);
         QVERIFY(record);
         model().changeRequestStatus(record);
-        serve({{"status", 403}, {"times", 1}}, {{"/media/*", QJsonObject{{"rate", 0}}}});      // the old one has expired
+        serve({{"status", 403}});
         service.clearLog();
         model().changeRequestStatus(record);
+        QVERIFY(comesTo([&] { return record->state() == FileModel::Failed; }));
+        serve({});
+        model().retryDownload(record);
+        QVERIFY(finishes(record));
+        QCOMPARE(ranges(), QStringList(4, "bytes=300000-"));      // each from a new address
         QVERIFY(isWhole(record));
-        QCOMPARE(ranges().first(2), QStringList({"bytes=300000-", "bytes=300000-"}));
     }
 
     void letsTheNextTryWhenNoNodeAnswers()
@@ -439,7 +443,7 @@ private slots:
         ONLY_FOR(Session | OlderSession);
         QJsonObject broken;
         for (int i = 1; i <= 3; ++i)
-            broken[QString("/dispatch/%1/film/201001/0.mp4").arg(i)] = QJsonObject{{"status", 500}};
+            broken[QString("/dispatch/%1/film/201001/0.mp4").arg(i)] = QJsonObject{{"status", 404}};
         serve({}, broken);
         const FileModelPtr record = add(1);
         QVERIFY(isWhole(add(2)));
@@ -788,8 +792,8 @@ private slots:
         QTest::addColumn<QString>("message");
         QTest::newRow("no such file") << QJsonObject{{"status", 404}} << "P" << "" << "";
         QTest::newRow("a small file") << QJsonObject{{"size", 10239}} << "" << "05.100001" << "errorMessage:download failed";
-        QTest::newRow("an error page") << QJsonObject{{"status", 500}, {"body", QString(200000, 'x')}} << "" << "05.100500"
-                                       << "errorMessage:responseStatusCode=500 download failed";
+        QTest::newRow("an error page") << QJsonObject{{"status", 403}, {"body", QString(200000, 'x')}} << "" << "05.100403"
+                                       << "errorMessage:responseStatusCode=403 download failed";
         QTest::newRow("a malformed range") << QJsonObject{{"contentRange", "bytes 0-9"}} << "F" << "05.100001" << "parse Content-Range failed";
     }
 

@@ -118,18 +118,27 @@ static bool isFull(const Error &error)
     return std::ranges::any_of(std::array{ENOSPC, EDQUOT, EFBIG}, [&](int why) { return error.description == qt_error_string(why); });
 }
 
-void BaseFilesDownManage::goOnLater(const FileModelPtr &record, const Error &error, bool hasBroughtNewBytes)
+void BaseFilesDownManage::tryFailed(const FileModelPtr &record, const Error &error, const Try &failed)
 {
-    if (hasBroughtNewBytes)
+    const bool isOutage = isWithoutAnswer(error), isForTheDisk = error.code == UrlErrorCannotWriteToFile;
+    if (failed.hasBroughtNewBytes)
         m_pause = 0;
-    if (m_pause == 0 && error.code == UrlErrorCannotWriteToFile)
+    if (m_pause == 0 && isForTheDisk)
         isFull(error) ? postNotice(notEnoughDiskSizeNotification, record)
                       : postNotice(downloadFailedNotification, record, QStringLiteral("缓存文件夹无法写入"));
+    if (!isForTheDisk && !(isOutage && failed.hasBroughtNewBytes)) {
+        record->fileReceivedData.clear();               // another node may have it
+        if (!(isOutage || failed.mayBeRepeatedElsewhere) || !record->canRetry())
+            return isOutage ? passTurn(record) : failDownload(record);
+        if (!failed.host.isEmpty())
+            record->failedHosts << failed.host;
+    }
     record->downLoadSpeed = QStringLiteral("0K/s");
     updateCellProgress(record);
-    DelayedCalls::after(nextPause(), this, "goOn", waitThen(record, [=, this] { beginRequest(record, true); }));
+    DelayedCalls::after(isOutage || isForTheDisk ? nextPause() : 1, this, "goOn", waitThen(record, [=, this] { beginRequest(record, true); }));
 }
 
+// Nobody has its file just now; the next one's may be there.
 void BaseFilesDownManage::passTurn(const FileModelPtr &record)
 {
     record->failedHosts.clear();

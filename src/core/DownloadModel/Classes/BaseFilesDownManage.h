@@ -76,11 +76,11 @@ protected:
 
     void startLoadAfter(double seconds);
     void saveSoon();                                    // the same, once for all that this turn changes
-    // After no answer, or none to the end, and where the disk has no room: the record keeps its turn and its bytes.
-    void goOnLater(const FileModelPtr &record, const Error &error, bool hasBroughtNewBytes);
+    // All that follows a try without the whole file. The bytes stay: the next one checks that the file is the same.
+    struct Try { QString host = {}; bool hasBroughtNewBytes = false, mayBeRepeatedElsewhere = false; };
+    void tryFailed(const FileModelPtr &record, const Error &error, const Try &failed);
     // Some tries have been in vain since the last new bytes: further ones like them aren't reported.
     bool isOutageKnown() const { return m_pause > 3; }
-    void passTurn(const FileModelPtr &record);          // nobody has its file just now; the next one's may be there
     void noteAsBegun(const FileModelPtr &record);       // the queue goes on from here
     void updateCellProgress(const FileModelPtr &record);
     void beginMeasuring(const FileModelPtr &record);    // at a transfer's first bytes
@@ -110,6 +110,7 @@ private:
     void importLegacyList();
     void finishInterruptedMoves();
     void moveToFinished(const FileModelPtr &record, qint64 size);
+    void passTurn(const FileModelPtr &record);
     double nextPause();                                 // a few seconds at first
 
     QString m_categoryId;

@@ -96,7 +96,8 @@ void IOS8FilesDownManage::didFinishDownloadingToURL(const DownloadTaskPtr &task,
     const qint64 size = location.isEmpty() ? 0 : FileSizeUtils::fileSizeAtPath(location);
     if (size >= smallestVideo) {
         if (!placeFile(location, text(record->targetPath)))
-            return goOnLater(record, {urlErrorDomain, UrlErrorCannotWriteToFile, qt_error_string(), {}}, task->hasBroughtNewBytes());
+            return tryFailed(record, {urlErrorDomain, UrlErrorCannotWriteToFile, qt_error_string(), {}},
+                             {.hasBroughtNewBytes = task->hasBroughtNewBytes()});
         record->fileReceivedSize = QString::number(size);
         postDownloadErrorWithFileModel(record, addressOfTask(*task), {}, QStringLiteral("3"));
         LogInfo("Download->Success,", "fileId:" + record->key());
@@ -104,20 +105,16 @@ void IOS8FilesDownManage::didFinishDownloadingToURL(const DownloadTaskPtr &task,
     }
     if (size == 0 && bringsTheFile(*task))
         postDownloadWithEvent(qualityOfTask(*record, *task, QStringLiteral("305001")), record);
-    const bool isRetried = mayRetrySmallFile(record, *task);
-    if (isRetried && location.isEmpty())
-        record->fileReceivedData.clear();               // another address may bring the rest
-    else
-        discardBytes(*record);
-    isRetried ? retryAfterPause(record) : failDownload(record);
+    if (!location.isEmpty()) {                          // there is no more of it to come
+        sessionManager->removePartialFile(record->key());
+        record->fileReceivedSize.clear();
+    }
+    tryFailed(record, {urlErrorDomain, UrlErrorBadServerResponse, {}, {}}, smallFile(*task));
 }
 
-bool IOS8FilesDownManage::mayRetrySmallFile(const FileModelPtr &record, const DownloadTask &task)
+BaseFilesDownManage::Try IOS8FilesDownManage::smallFile(const DownloadTask &task) const
 {
-    if (flag(record->error) || Device::systemVersionNumber() < 9 || !record->canRetry())
-        return false;
-    addFailedHost(*record, task);
-    return true;
+    return {.host = task.url.host(), .mayBeRepeatedElsewhere = Device::systemVersionNumber() >= 9};
 }
 
 void IOS8FilesDownManage::presentNotificationForDownload(const FileModelPtr &record)
@@ -156,29 +153,12 @@ void IOS8FilesDownManage::didCompleteWithError(const DownloadTaskPtr &task, cons
         return;
     if (error.code == UrlErrorCancelled)
         return;                                         // the bytes wait for the next begin
-
-    if (isWithoutAnswer(error) && task->hasBroughtNewBytes())
-        return goOnLater(record, error, true);
-
-    const bool isOutage = isWithoutAnswer(error) || error.code == UrlErrorCannotWriteToFile;
-    if (!isOutage || !isOutageKnown())
+    const bool isOutage = isWithoutAnswer(error), isForTheDisk = error.code == UrlErrorCannotWriteToFile;
+    if (!(isOutage && task->hasBroughtNewBytes()) && !((isOutage || isForTheDisk) && isOutageKnown()))
         reportError(record, *task, error);
-    if (error.code == UrlErrorCannotWriteToFile)
-        return goOnLater(record, error, task->hasBroughtNewBytes());
-    if (isWithoutAnswer(error)) {
-        record->fileReceivedData.clear();               // another node may answer
-        if (!record->canRetry())
-            return passTurn(record);
-        addFailedHost(*record, *task);
-        return goOnLater(record, error, false);
-    }
-    discardBytes(*record);
-    if (!flag(record->error) && record->canRetry() && isWifi) {
-        addFailedHost(*record, *task);
-        return retryAfterPause(record);
-    }
-    record->cdnType = 2;
-    failDownload(record);
+    tryFailed(record, error, {task->url.host(), task->hasBroughtNewBytes(), isWifi});
+    if (record->state() == FileModel::Failed)
+        record->cdnType = 2;
 }
 
 QString IOS8FilesDownManage::unsizedErrorExtra(const FileModel &record) const

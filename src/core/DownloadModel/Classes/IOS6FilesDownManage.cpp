@@ -33,7 +33,7 @@ void IOS6FilesDownManage::beginRequest(const FileModelPtr &record, bool isBeginD
     const Call answer = waitThen(record, [=, this] {
         noteAsBegun(record);
         if (source->status == 0)
-            return tryAgain(record);
+            return tryFailed(record, {urlErrorDomain, UrlErrorCannotConnect, {}, {}}, {});
         if (source->status == 404) {
             record->setState(FileModel::Paused);
             startLoad();
@@ -50,9 +50,6 @@ void IOS6FilesDownManage::beginRequest(const FileModelPtr &record, bool isBeginD
         onMainThread(answer);
     });
 }
-
-// Nobody has its file just now. After two more tries the next one's may be there.
-void IOS6FilesDownManage::tryAgain(const FileModelPtr &record) { record->canRetry() ? goOnLater(record, {}, false) : passTurn(record); }
 
 void IOS6FilesDownManage::start(const Download &download)
 {
@@ -160,12 +157,8 @@ void IOS6FilesDownManage::requestFailed(const Download &download, int status, co
         publishFailureRecord(status ? "05.100001" : "05.100002",
                              QStringLiteral("errorMessage:request failed____url:%1____responseCode:%2____videoid:%3____videoInfo:%4")
                                  .arg(download.url, QString::number(status), record->key(), text(record->fileName)));
-    if (isWithoutAnswer(error) && flag(record->isFirstReceived))
-        tryAgain(record);
-    else if (isOutage)
-        goOnLater(record, error, !flag(record->isFirstReceived));
-    else if (error.code != DownloadRequest::cancelledCode)
-        failDownload(record);
+    if (error.code != DownloadRequest::cancelledCode)
+        tryFailed(record, error, {.hasBroughtNewBytes = !flag(record->isFirstReceived)});
 }
 
 void IOS6FilesDownManage::recordFailure(const Download &download, const QString &number, const QString &message)

@@ -25,7 +25,6 @@ private:
         QString url;
     };
     void start(const Download &download);
-    void tryAgain(const FileModelPtr &record);
 
     void didReceiveResponseHeaders(const Download &download, const HttpResponse &response, qint64 offset, qint64 total);
     void didReceiveBytes(const FileModelPtr &record, qint64 length);

@@ -18,7 +18,7 @@ protected:
     bool usesIPv6() const override { return false; }
     void didReceiveFirstBytes(const FileModelPtr &) override {}
     QString progressLineFormat() const override { return QStringLiteral("%1,--%2,%3,%4"); }
-    bool mayRetrySmallFile(const FileModelPtr &record, const DownloadTask &) override { return record->canRetry(); }
+    Try smallFile(const DownloadTask &) const override { return {.mayBeRepeatedElsewhere = true}; }
     bool takeResumeData(const FileModelPtr &record, const DownloadTask &task, const Error &error, const QByteArray &data) override;
     QString unsizedErrorExtra(const FileModel &) const override { return {}; }
 };

@@ -133,29 +133,9 @@ void IOS8FilesDownManage::dispatched(const FileModelPtr &record, int attempt, bo
         postDownloadWithEvent({.event = "2", .status = "-1", .url = url, .errorCode = stream, .level = isLast ? "1" : "0"}, record);
     LogError("DownloadAddTask->Fail,", QStringLiteral("fileId:%1,err_code:%2,retryCount:%3").arg(record->key(), stream).arg(attempt));
     isAnswered |= !CDNApi::isWithoutAnswer(stream);
-    if (isLast && !isAnswered)
-        return CDNApi::isSomebodyElses(stream) ? passTurn(record) : goOnLater(record, {}, false);
-    DelayedCalls::after(1, this, "dispatch", waitThen(record, [=, this] {
-        isLast ? failDownload(record) : dispatch(record, attempt + 1, isAnswered);
-    }));
-}
-
-void IOS8FilesDownManage::retryAfterPause(const FileModelPtr &record)
-{
-    DelayedCalls::after(1, this, "retry", waitThen(record, [=, this] { beginRequest(record, true); }));
-}
-
-void IOS8FilesDownManage::addFailedHost(FileModel &record, const DownloadTask &task)
-{
-    if (!task.url.host().isEmpty())
-        record.failedHosts << task.url.host();
-}
-
-void IOS8FilesDownManage::discardBytes(FileModel &record)
-{
-    record.fileReceivedData.clear();
-    record.fileReceivedSize.clear();
-    sessionManager->removePartialFile(record.key());
+    if (isLast)
+        return tryFailed(record, {urlErrorDomain, isAnswered ? UrlErrorBadServerResponse : UrlErrorCannotConnect, stream, {}}, {});
+    DelayedCalls::after(1, this, "dispatch", waitThen(record, [=, this] { dispatch(record, attempt + 1, isAnswered); }));
 }
 
 void IOS8FilesDownManage::stopTransfer()

@@ -36,7 +36,7 @@ protected:
     virtual bool usesIPv6() const;
     virtual void didReceiveFirstBytes(const FileModelPtr &record) { record->failedHosts.clear(); }
     virtual QString progressLineFormat() const { return QStringLiteral("%1, --%2, %3, %4"); }
-    virtual bool mayRetrySmallFile(const FileModelPtr &record, const DownloadTask &task);      // and names the host
+    virtual Try smallFile(const DownloadTask &task) const;      // what may follow one
     // A task has ended, with or without resume data. true: the download goes on, and nothing more is done about the error.
     virtual bool takeResumeData(const FileModelPtr &record, const DownloadTask &task, const Error &error, const QByteArray &data);
     virtual QString unsizedErrorExtra(const FileModel &record) const;
@@ -45,7 +45,6 @@ protected:
     void startTask(const DownloadTaskPtr &task);
     void addNewTask(const FileModelPtr &record);        // once a dispatcher has named a node; bytes of the same film stay
     static void logTask(const DownloadTask &task);
-    static void addFailedHost(FileModel &record, const DownloadTask &task);
 
     std::unique_ptr<DownloadSession> sessionManager;
     QHash<QString, DownloadTaskPtr> downloadArray;      // by their records' keys, until they have completed
@@ -62,6 +61,4 @@ private:
     void didFinishEventsForBackgroundURLSession() override;
     void reportFirstBytes(const FileModelPtr &record, const DownloadTask &task);
     void reportError(const FileModelPtr &record, const DownloadTask &task, const Error &error);
-    void discardBytes(FileModel &record);
-    void retryAfterPause(const FileModelPtr &record);
 };
