@@ -103,52 +103,37 @@ QVariant find(const QString &service)
     return file->value(service);
 }
 
-// What an open keyring holds of ours.
-struct Opened
+// Empty while the keyring isn't open.
+QByteArray keyFromKeyring()
 {
-    QByteArray key;
-    Keyring::Secrets earlier;                           // earlier versions kept every secret there
-};
-
-std::optional<Opened> openKeyring()
-{
-    std::optional<Keyring::Secrets> secrets = Keyring::read();
-    if (!secrets)
-        return std::nullopt;
-    QByteArray key = secrets->take(QLatin1String(keyName));
-    if (!SecretFile::isKey(key)) {
-        key = SecretFile::madeKey();
-        if (key.isEmpty() || !Keyring::write(QLatin1String(keyName), key))
-            return std::nullopt;
-    }
-    return Opened{key, *secrets};
+    const std::optional<QByteArray> kept = Keyring::readKey();
+    if (!kept || SecretFile::isKey(*kept))
+        return kept.value_or(QByteArray());
+    const QByteArray made = SecretFile::madeKey();
+    return Keyring::writeKey(made) ? made : QByteArray();
 }
 
 std::atomic<int> asking = 0;                            // by the newest question
-std::future<std::optional<Opened>> firstAnswer;
+std::future<QByteArray> firstAnswer;
 std::function<void()> tellOfLateOpening;
 
 // On the main thread, where nobody is between reading an item and writing it back.
-bool join(const Opened &opened)
+bool join(const QByteArray &key)
 {
     {
         const std::lock_guard guard(keychainLock);
-        if (keyringKey == opened.key)
+        if (keyringKey == key)
             return true;
-        const QString path = pathFor(opened.key);
-        const bool isFirst = !QFileInfo::exists(path);
-        const auto stored = SecretFile::read(path, opened.key);
+        const QString path = pathFor(key);
+        const auto stored = SecretFile::read(path, key);
         if (!stored || !readItems())
             return false;
         QVariantMap items = *stored, since = *file;
         since.insert(unwritten);
-        if (isFirst)
-            for (const auto &[name, secret] : opened.earlier.asKeyValueRange())
-                items.insert(name, secret);
         items.insert(since);
-        if ((items != *stored && !SecretFile::write(path, opened.key, items)) || !isGone(pathFor({})) || !isGone(besideKeyPath()))
+        if ((items != *stored && !SecretFile::write(path, key, items)) || !isGone(pathFor({})) || !isGone(besideKeyPath()))
             return false;
-        keyringKey = opened.key;
+        keyringKey = key;
         file = items;
         unwritten.clear();
     }
@@ -171,25 +156,22 @@ std::future<void> askViewer()
 
 // An open keyring answers at once. A locked one is asked again when the viewer has answered its prompt, and ever more rarely,
 // since somebody else may open it.
-void ask(int question, std::promise<std::optional<Opened>> first)
+void ask(int question, std::promise<QByteArray> first)
 {
     provideSignalStack();
     std::future<void> prompt;
     for (int attempt = 1; question == asking; ++attempt) {
-        const std::optional<Opened> opened = openKeyring();
+        const QByteArray key = keyFromKeyring();
         if (attempt == 1) {
-            first.set_value(opened);
-            if (!opened)
+            first.set_value(key);
+            if (key.isEmpty())
                 prompt = askViewer();
         }
         bool isJoined = false;
-        if (opened)
-            onMainThreadAndWait([&] { isJoined = question == asking && join(*opened); });
-        if (isJoined) {
-            for (const QString &name : opened->earlier.keys())
-                Keyring::remove(name);
+        if (!key.isEmpty())
+            onMainThreadAndWait([&] { isJoined = question == asking && join(key); });
+        if (isJoined)
             return;
-        }
         const std::chrono::seconds pause(std::min(attempt, 10));
         if (!prompt.valid())
             std::this_thread::sleep_for(pause);
@@ -243,7 +225,7 @@ void Keychain::askForKey()
 {
     if (Folders::isHomeSet() || !Keyring::isOffered())
         return;
-    std::promise<std::optional<Opened>> first;
+    std::promise<QByteArray> first;
     firstAnswer = first.get_future();
     std::thread(ask, ++asking, std::move(first)).detach();
 }
@@ -252,7 +234,7 @@ void Keychain::open(std::function<void()> openedLate)
 {
     constexpr std::chrono::milliseconds unnoticed(500);
     if (firstAnswer.valid() && firstAnswer.wait_for(unnoticed) == std::future_status::ready)
-        if (const auto opened = firstAnswer.get())
-            join(*opened);
+        if (const QByteArray key = firstAnswer.get(); !key.isEmpty())
+            join(key);
     tellOfLateOpening = std::move(openedLate);
 }

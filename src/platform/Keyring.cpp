@@ -7,7 +7,7 @@
 #pragma pop_macro("signals")
 
 namespace {
-// As QtKeychain names them, which earlier versions stored secrets with.
+// As QtKeychain names them.
 const SecretSchema schema = [] {
     SecretSchema own{};
     own.name = "org.qt.keychain";
@@ -19,9 +19,9 @@ const SecretSchema schema = [] {
 }();
 
 template<class T> std::shared_ptr<T> owned(T *object) { return {object, [](T *it) { if (it) g_object_unref(it); }}; }
-template<class... Texts> std::shared_ptr<GHashTable> ours(Texts... further)
+std::shared_ptr<GHashTable> attributes()
 {
-    return {secret_attributes_build(&schema, "server", "zoderi", further..., nullptr), g_hash_table_unref};
+    return {secret_attributes_build(&schema, "server", "zoderi", "user", "Keychain.key", "type", "base64", nullptr), g_hash_table_unref};
 }
 
 // Opened anew for each call: one from before the keyring was restarted fails for ever.
@@ -41,12 +41,12 @@ bool isUnlocked(SecretService *service)
     return collection && !secret_collection_get_locked(collection.get());
 }
 
-bool find(SecretService *service, int flags, QList<std::shared_ptr<SecretItem>> &found)
+bool find(SecretService *service, SecretSearchFlags flags, std::shared_ptr<SecretItem> &found)
 {
     GError *error = nullptr;
-    GList *const items = secret_service_search_sync(service, &schema, ours().get(), SecretSearchFlags(SECRET_SEARCH_ALL | flags), nullptr, &error);
-    for (const GList *item = items; item; item = item->next)
-        found << owned(static_cast<SecretItem *>(item->data));
+    GList *const items = secret_service_search_sync(service, &schema, attributes().get(), flags, nullptr, &error);
+    if (items)                                          // one at most, as not all are asked for
+        found = owned(static_cast<SecretItem *>(items->data));
     g_list_free(items);
     const bool isAnswered = !error;
     g_clear_error(&error);
@@ -62,47 +62,29 @@ bool Keyring::isOffered()
 
 void Keyring::unlock()
 {
-    QList<std::shared_ptr<SecretItem>> unlocked;
+    std::shared_ptr<SecretItem> unlocked;
     if (const auto service = openedService())
         find(service.get(), SECRET_SEARCH_UNLOCK, unlocked);
 }
 
-std::optional<Keyring::Secrets> Keyring::read()
+std::optional<QByteArray> Keyring::readKey()
 {
     const auto service = openedService();
-    if (!service)
+    std::shared_ptr<SecretItem> item;
+    const auto search = [&] { return find(service.get(), SECRET_SEARCH_LOAD_SECRETS, item); };
+    if (!service || !search() || (!item && !(isUnlocked(service.get()) && search())))
         return std::nullopt;
-    QList<std::shared_ptr<SecretItem>> items;
-    const auto search = [&] { return find(service.get(), SECRET_SEARCH_LOAD_SECRETS, items); };
-    if (!search() || (items.isEmpty() && !(isUnlocked(service.get()) && search())))
-        return std::nullopt;
-    Secrets secrets;
-    for (const auto &item : items) {
-        const std::shared_ptr<SecretValue> value(secret_item_get_secret(item.get()), [](SecretValue *it) { if (it) secret_value_unref(it); });
-        if (!value)
-            return std::nullopt;
-        const std::shared_ptr<GHashTable> attributes(secret_item_get_attributes(item.get()), g_hash_table_unref);
-        const auto attribute = [&](const char *name) { return static_cast<const char *>(g_hash_table_lookup(attributes.get(), name)); };
-        gsize size = 0;
-        const char *const text = secret_value_get(value.get(), &size);
-        const QByteArray secret(text, qsizetype(size));
-        secrets.insert(QString::fromUtf8(attribute("user")), qstrcmp(attribute("type"), "base64") == 0 ? QByteArray::fromBase64(secret) : secret);
-    }
-    return secrets;
+    if (!item)
+        return QByteArray();
+    const std::shared_ptr<SecretValue> value(secret_item_get_secret(item.get()), [](SecretValue *it) { if (it) secret_value_unref(it); });
+    return value ? std::optional(QByteArray::fromBase64(secret_value_get_text(value.get()))) : std::nullopt;
 }
 
-bool Keyring::write(const QString &name, const QByteArray &secret)
+bool Keyring::writeKey(const QByteArray &key)
 {
     const auto service = openedService();
     if (!service || !isUnlocked(service.get()))
         return false;
-    const std::shared_ptr<SecretValue> value(secret_value_new(secret.toBase64().constData(), -1, "text/plain"), secret_value_unref);
-    return secret_service_store_sync(service.get(), &schema, ours("user", name.toUtf8().constData(), "type", "base64").get(),
-                                     SECRET_COLLECTION_DEFAULT, "Zoderi", value.get(), nullptr, nullptr);
-}
-
-bool Keyring::remove(const QString &name)
-{
-    const auto service = openedService();
-    return service && secret_service_clear_sync(service.get(), &schema, ours("user", name.toUtf8().constData()).get(), nullptr, nullptr);
+    const std::shared_ptr<SecretValue> value(secret_value_new(key.toBase64().constData(), -1, "text/plain"), secret_value_unref);
+    return secret_service_store_sync(service.get(), &schema, attributes().get(), SECRET_COLLECTION_DEFAULT, "Zoderi", value.get(), nullptr, nullptr);
 }

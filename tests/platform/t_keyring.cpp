@@ -2,7 +2,6 @@
 #include "platform/Archive.h"
 #include "platform/Folders.h"
 #include "platform/Keychain.h"
-#include "platform/Keyring.h"
 #include <QtTest>
 
 class t_keyring : public QObject
@@ -56,25 +55,6 @@ private slots:
         QCOMPARE(files().size(), 1);
         restart();
         QCOMPARE(Keychain::get("account"), "zhiyuan");
-    }
-
-    void secretsOfEarlierVersionsAreTakenOver()
-    {
-        desktop.start(KeyringServer::Open);
-        for (const char *name : {"ticket", "account", "receipt"})       // one by one in the keyring
-            QVERIFY(Keyring::write(name, "old " + QByteArray(name)));
-        Keychain::reload();                             // in a file, as while the keyring was away
-        QCOMPARE(Keychain::set("account", "new account"), Keychain::ok);
-        QCOMPARE(Keychain::set("ticket", "new ticket"), Keychain::ok);
-        QCOMPARE(Keychain::remove("ticket"), Keychain::ok);
-        QCOMPARE(files(), QStringList({"Keychain.archive", "Keychain.key"}));
-
-        restart();
-        QVERIFY(!Keychain::get("ticket"));
-        QCOMPARE(Keychain::get("account"), "new account");
-        QCOMPARE(Keychain::get("receipt"), "old receipt");
-        QTRY_COMPARE(Keyring::read().value_or(Keyring::Secrets()).keys(), QStringList("Keychain.key"));
-        QCOMPARE(files().size(), 1);
     }
 
     void withoutAKeyringTheKeyLiesBesideTheFile()
