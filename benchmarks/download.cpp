@@ -27,7 +27,7 @@ int main(int argc, char **argv)
     const TestHome home;
     const QUrl bulk = bulkAddress();
     Waiter waiter;
-    DownloadSession session({"bench", Folders::caches(), 1, 30, [] { return true; }}, &waiter);
+    DownloadSession session({Folders::caches(), 1, 30, [] { return true; }}, &waiter);
     waiter.target = Folders::caches() + "/film.mp4";
     HttpRequest first;
     first.url = bulk;

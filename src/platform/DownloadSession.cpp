@@ -5,10 +5,7 @@
 #include "platform/Surroundings.h"
 #include "platform/Url.h"
 #include <QCryptographicHash>
-#include <QDeadlineTimer>
 #include <QDir>
-#include <cerrno>
-#include <unistd.h>
 
 static const QString resumeInfoUrlKey = QStringLiteral("NSURLSessionDownloadURL");
 
@@ -22,8 +19,6 @@ void DownloadTask::setState(State state)
 {
     m_state = state;
     m_transfer.reset();
-    if (state == Running || state == Suspended)
-        m_session.store(*this);
     onNextTurn(&m_session, [&session = m_session] { session.startTransfers(); });
 }
 
@@ -128,44 +123,6 @@ void DownloadTask::complete(const Error &error, const QByteArray &resumeData)
         m_session.m_delegate->didFinishEventsForBackgroundURLSession();
 }
 
-// Of a partial file its beginning will do: what isn't on the other disk in time is loaded again.
-static void copyBeginning(const QString &from, const QString &to, const QDeadlineTimer &end)
-{
-    QFile source(from), copy(to);
-    if (!source.open(QIODevice::ReadOnly) || !copy.open(QIODevice::NewOnly | QIODevice::Unbuffered))     // there may be a newer one
-        return;
-    QByteArray block;
-    do
-        block = source.read(1 << 20);
-    while (copy.write(block) == block.size() && fsync(copy.handle()) == 0 && !source.atEnd() && !end.hasExpired());
-}
-
-DownloadSession::DownloadSession(Configuration configuration, DownloadSessionDelegate *delegate)
-    : m_configuration(std::move(configuration)), m_delegate(delegate),
-      m_folder(Folders::library() + QStringLiteral("/Sessions/") + m_configuration.identifier)
-{
-    // Earlier versions kept the partial files here, too. Those for another disk wait until it is there.
-    const QDeadlineTimer end(1000);
-    for (const QString &name : QDir(m_folder).entryList({QStringLiteral("*.partial"), QStringLiteral("*.origin")}, QDir::Files)) {
-        QDir().mkpath(m_configuration.partialFolder);
-        const QString before = m_folder + u'/' + name, now = m_configuration.partialFolder + u'/' + name;
-        if (std::rename(QFile::encodeName(before), QFile::encodeName(now)) == 0 || errno != EXDEV)
-            continue;
-        copyBeginning(before, now, end);
-        QFile::remove(before);
-    }
-    for (const QFileInfo &file : QDir(m_folder).entryInfoList({QStringLiteral("*.task")}, QDir::Files)) {
-        const QVariantMap stored = Bundle::readPropertyList(file.filePath());
-        const QString description = stored.value(QStringLiteral("description")).toString();
-        if (file.filePath() != taskFileOf(description))
-            continue;
-        m_tasks << std::make_shared<DownloadTask>(*this, description, urlFromText(stored.value(resumeInfoUrlKey).toString()));
-        if (stored.value(QStringLiteral("isRunning")).toBool())
-            m_tasks.last()->m_state = DownloadTask::Running;
-    }
-    onNextTurn(this, [this] { startTransfers(); });
-}
-
 DownloadSession::~DownloadSession()
 {
     for (const DownloadTaskPtr &task : std::as_const(m_tasks)) {
@@ -174,25 +131,18 @@ DownloadSession::~DownloadSession()
     }
 }
 
-QString DownloadSession::pathOf(const QString &folder, const QString &description, const char *suffix)
+QString DownloadSession::partialFileOf(const QString &description) const
 {
-    return folder + u'/' + QCryptographicHash::hash(description.toUtf8(), QCryptographicHash::Sha1).toHex() + suffix;
-}
-
-DownloadTaskPtr DownloadSession::makeTask(const Url &url, const QString &description)
-{
-    for (const QString &folder : {m_folder, m_configuration.partialFolder}) {
-        QDir().mkpath(folder);
-        Folders::excludeFromBackup(folder);
-    }
-    m_tasks << std::make_shared<DownloadTask>(*this, description, url);
-    return m_tasks.last();
+    return m_configuration.partialFolder + u'/' + QCryptographicHash::hash(description.toUtf8(), QCryptographicHash::Sha1).toHex() + ".partial";
 }
 
 DownloadTaskPtr DownloadSession::downloadTaskWithRequest(const Url &url, const QString &description)
 {
     forget(description);
-    return makeTask(url, description);
+    QDir().mkpath(m_configuration.partialFolder);
+    Folders::excludeFromBackup(m_configuration.partialFolder);
+    m_tasks << std::make_shared<DownloadTask>(*this, description, url);
+    return m_tasks.last();
 }
 
 DownloadTaskPtr DownloadSession::downloadTaskWithResumeData(const QByteArray &data, const QString &description)
@@ -201,18 +151,10 @@ DownloadTaskPtr DownloadSession::downloadTaskWithResumeData(const QByteArray &da
     const QString partialFile = partialFileOf(description);
     if (resume.value(resumeInfoLocalPathKey) != partialFile || !QFileInfo::exists(partialFile))
         return {};
-    forget(description);
-    return makeTask(urlFromText(resume.value(resumeInfoUrlKey).toString()), description);
+    return downloadTaskWithRequest(urlFromText(resume.value(resumeInfoUrlKey).toString()), description);
 }
 
 void DownloadSession::removePartialFile(const QString &description) { FileTransfer::removePartialFile(partialFileOf(description)); }
-
-void DownloadSession::store(const DownloadTask &task) const
-{
-    Bundle::writePropertyList(taskFileOf(task.taskDescription), {{QStringLiteral("description"), task.taskDescription},
-                                                                 {resumeInfoUrlKey, QString::fromLatin1(addressToSend(task.url))},
-                                                                 {QStringLiteral("isRunning"), task.m_state == DownloadTask::Running}});
-}
 
 void DownloadSession::forget(const QString &description)
 {
@@ -221,12 +163,11 @@ void DownloadSession::forget(const QString &description)
             task->setState(DownloadTask::Completed);
         return task->taskDescription == description;
     });
-    QFile::remove(taskFileOf(description));
 }
 
 void DownloadSession::startTransfers()
 {
-    for (const DownloadTaskPtr &task : downloadTasks()) {
+    for (const DownloadTaskPtr &task : QList(m_tasks)) {
         const auto connections = std::ranges::count_if(m_tasks, [&](const DownloadTaskPtr &other) {
             return other->m_transfer && other->url.host() == task->url.host();
         });

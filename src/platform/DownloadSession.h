@@ -59,25 +59,22 @@ public:
 // The entry of the resume data, a property list, that names the partial file.
 inline const QString resumeInfoLocalPathKey = QStringLiteral("NSURLSessionResumeInfoLocalPath");
 
-// Downloads that go on in the background, and after the program's end when a session of the same name is made again:
-// its tasks lie in a folder of its own. Main thread.
+// Downloads that go on in the background. Their partial files outlive the program. Main thread.
 class DownloadSession : public QObject
 {
 public:
     struct Configuration
     {
-        QString identifier;
         QString partialFolder;                          // on the disk where whole files go: they are only renamed then
         int maximumConnectionsPerHost = 1;
         double timeoutIntervalForRequest = 60;
         std::function<bool()> allowsCellularAccess;     // asked whenever a transfer starts
     };
-    DownloadSession(Configuration configuration, DownloadSessionDelegate *delegate);
-    ~DownloadSession() override;                        // as the program's end does: tasks stay as they are
+    DownloadSession(Configuration configuration, DownloadSessionDelegate *delegate)
+        : m_configuration(std::move(configuration)), m_delegate(delegate) {}
+    ~DownloadSession() override;                        // tells nothing more
 
-    QString partialFileOf(const QString &description) const { return pathOf(m_configuration.partialFolder, description, ".partial"); }
-    // Those that haven't completed. Of an earlier run's the running ones go on with the event loop's next turn.
-    QList<DownloadTaskPtr> downloadTasks() const { return m_tasks; }
+    QString partialFileOf(const QString &description) const;
     // Suspended at first, to go on from its partial file if the server still has the same one. An older task with this
     // description is cancelled and tells nothing more.
     DownloadTaskPtr downloadTaskWithRequest(const Url &url, const QString &description);
@@ -85,18 +82,13 @@ public:
     DownloadTaskPtr downloadTaskWithResumeData(const QByteArray &data, const QString &description);
 
     void removePartialFile(const QString &description); // of a download that is paused and won't go on
-    void forget(const QString &description);            // its task; the partial file stays
 
 private:
     friend class DownloadTask;
-    static QString pathOf(const QString &folder, const QString &description, const char *suffix);
-    QString taskFileOf(const QString &description) const { return pathOf(m_folder, description, ".task"); }
-    DownloadTaskPtr makeTask(const Url &url, const QString &description);
-    void store(const DownloadTask &task) const;
+    void forget(const QString &description);            // its task; the partial file stays
     void startTransfers();
 
     const Configuration m_configuration;
     const Weak<DownloadSessionDelegate> m_delegate;
-    const QString m_folder;
     QList<DownloadTaskPtr> m_tasks;
 };

@@ -66,9 +66,6 @@ FinishList &FinishList::singleton()
 
 FinishList::FinishList() : DownloadRecords("finish.db", NewestFirst, &DownloadChanges::finishListChanged)
 {
-    for (const FileModelPtr &record : array())
-        if (record->key().isEmpty())                    // imported by an earlier version; it couldn't be deleted so
-            record->fileID = unusedKey();
     adoptVideos();
 }
 

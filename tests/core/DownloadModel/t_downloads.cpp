@@ -662,20 +662,14 @@ private slots:
     void goesOnAfterAKill_data()
     {
         QTest::addColumn<QString>("then");
-        for (const char *then : {"nothing", "an update", "an update for another disk", "a start that can't read its list", "damage to its list"})
+        for (const char *then : {"nothing", "a start that can't read its list", "damage to its list"})
             QTest::newRow(then) << then;
     }
 
     void goesOnAfterAKill()
     {
         QFETCH(QString, then);
-        const QTemporaryDir folder, disk("/dev/shm/XXXXXX");
-        if (then.endsWith("disk")) {
-            ONLY_FOR(Session | OlderSession);
-            if (QStorageInfo(disk.path()).device() == QStorageInfo(folder.path()).device())
-                QSKIP("there is one disk");
-            QVERIFY(QDir(folder.path()).mkpath("Documents/DownLoad") && QFile::link(disk.path(), folder.filePath("Documents/DownLoad/Movie")));
-        }
+        const QTemporaryDir folder;
         serve({{"stall", 300000}});
         QProcess program;
         launch(program, folder.path(), 2);
@@ -684,9 +678,6 @@ private slots:
         program.waitForFinished();
         QFETCH_GLOBAL(QByteArray, managerClass);
         QCOMPARE(program.readLine().trimmed(), managerClass);
-        const QString place = folder.filePath(kind == Legacy ? "Documents/DownLoad/Temp/" : "Library/Sessions/riv.uvozod.ovuvad/");
-        for (const QFileInfo &file : then.startsWith("an update") ? partialFolder(folder.path()).entryInfoList(QDir::Files) : QFileInfoList())
-            QVERIFY(QDir().mkpath(place) && QFile::copy(file.filePath(), place + file.fileName()) && QFile::remove(file.filePath()));
         const QString list = folder.filePath("Documents/download.db");
         if (then.startsWith("a start")) {
             QVERIFY(QFile::rename(list, list + ".kept") && QDir().mkdir(list) && runIn(folder.path()));

@@ -3,13 +3,6 @@
 #include "platform/Log.h"
 #include <QFileInfo>
 
-// It goes on as it was, unless its record has lost its turn under another manager.
-void IOS7FilesDownManage::restoreTask(const DownloadTaskPtr &task)
-{
-    if (DownloadList::singleton().objectAtKey(task->taskDescription)->state() != FileModel::Running)
-        task->suspend();
-}
-
 void IOS7FilesDownManage::beginRequest(const FileModelPtr &record, bool isBeginDown)
 {
     updateCellProgress(record);

@@ -13,7 +13,6 @@ public:
 protected:
     int maximumConnectionsPerHost() const override { return 100; }
     double delayAfterNetworkChange() const override { return 3; }
-    void restoreTask(const DownloadTaskPtr &task) override;
     void pauseTask(const DownloadTaskPtr &task) override { task->suspend(); }
     bool usesIPv6() const override { return false; }
     void didReceiveFirstBytes(const FileModelPtr &) override {}

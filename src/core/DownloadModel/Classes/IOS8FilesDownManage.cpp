@@ -10,27 +10,12 @@ void IOS8FilesDownManage::backgroundSession()
 {
     const auto allowsCellularAccess = [this] { return configDelegate && configDelegate->getNonWifiDownload(); };
     sessionManager = std::make_unique<DownloadSession>(
-        DownloadSession::Configuration{QStringLiteral("riv.uvozod.ovuvad"), tempFolder(), maximumConnectionsPerHost(), 30, allowsCellularAccess},
+        DownloadSession::Configuration{tempFolder(), maximumConnectionsPerHost(), 30, allowsCellularAccess},
         static_cast<DownloadSessionDelegate *>(this));
     sweepPartialFiles([this](const FileModel &record) { return sessionManager->partialFileOf(record.key()); });
-    for (const DownloadTaskPtr &task : sessionManager->downloadTasks()) {
-        if (!DownloadList::singleton().isDownloadData(task->taskDescription)) {
-            sessionManager->forget(task->taskDescription);
-            continue;
-        }
-        downloadArray.insert(task->taskDescription, task);
-        restoreTask(task);
-    }
 }
 
 void IOS8FilesDownManage::logTask(const DownloadTask &task) { LogDebug("", QStringLiteral("%1---%2").arg(task.taskDescription, QString::number(task.state()))); }
-
-void IOS8FilesDownManage::restoreTask(const DownloadTaskPtr &task)
-{
-    logTask(*task);
-    if (task->state() == DownloadTask::Running)
-        task->cancelByProducingResumeData();
-}
 
 void IOS8FilesDownManage::beginRequest(const FileModelPtr &record, bool isBeginDown)
 {

@@ -8,7 +8,7 @@ class IOS8FilesDownManage : public BaseFilesDownManage, private DownloadSessionD
 {
 public:
     static IOS8FilesDownManage &sharedInstance() { return sharedWithSession<IOS8FilesDownManage>(); }
-    void backgroundSession();                           // once, after it is made: takes over what an earlier run has left
+    void backgroundSession();                           // once, after it is made
 
     void beginRequest(const FileModelPtr &record, bool isBeginDown) override;
 
@@ -30,7 +30,6 @@ protected:
 
     // What a manager for another version of the system may do otherwise.
     virtual int maximumConnectionsPerHost() const { return 1; }
-    virtual void restoreTask(const DownloadTaskPtr &task);
     virtual void pauseTask(const DownloadTaskPtr &task) { task->cancelByProducingResumeData(); }       // a running one
     virtual bool isValidResumeData(const QByteArray &data, const FileModelPtr &) { return !data.isEmpty(); }
     virtual bool usesIPv6() const;
