@@ -1,10 +1,12 @@
 #include "platform/Archive.h"
+#include "platform/Folders.h"
 #include "platform/Log.h"
 #include <QDataStream>
 #include <QDateTime>
 #include <QFile>
 #include <QFileInfo>
 #include <QHash>
+#include <QRandomGenerator>
 #include <QSaveFile>
 #include <QSet>
 #include <mutex>
@@ -43,6 +45,36 @@ struct UnreadFiles
     std::mutex lock;
     QSet<QString> paths;
 };
+
+// On a full disk what the viewer does would be undone by the next start. So the room for it is held by a file.
+namespace Reserve {
+constexpr qint64 size = 2 << 20;
+QString path() { return Folders::home() + QStringLiteral("/reserve"); }
+
+bool release() { return QFile::remove(path()); }
+
+void fill()
+{
+    QFile file(path());
+    const qint64 missing = size - file.size();
+    if (missing <= 0 || !file.open(QIODevice::Append | QIODevice::Unbuffered))
+        return;
+    QList<quint32> noise(missing / 4);                  // which no file system makes smaller
+    QRandomGenerator::global()->fillRange(noise.data(), noise.size());
+    file.write(reinterpret_cast<const char *>(noise.constData()), noise.size() * 4);       // or as much as there is room for
+}
+}
+
+bool replaceFile(const QString &path, const QByteArray &bytes, Archive::Readers readers)
+{
+    QSaveFile file(path);
+    if (!file.open(QIODevice::WriteOnly))
+        return false;
+    if (readers == Archive::OwnerOnly && !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner))
+        return false;
+    // `commit` doesn't notice when its own flush fails, and would rename an empty file over the good one.
+    return file.write(bytes) == bytes.size() && file.flush() && file.commit();
+}
 
 bool put(QDataStream &out, const QVariant &value, int depth);
 
@@ -262,13 +294,10 @@ bool Archive::writeFile(const QString &path, const QByteArray &bytes, Readers re
             return false;
         UnreadFiles::all().note(path, false);
     }
-    QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly))
-        return false;
-    if (readers == OwnerOnly && !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner))
-        return false;
-    // `commit` doesn't notice when its own flush fails, and would rename an empty file over the good one.
-    return file.write(bytes) == bytes.size() && file.flush() && file.commit();
+    const bool isCopy = path.startsWith(Folders::home() + QStringLiteral("/Library/Caches/"));
+    const bool isWritten = replaceFile(path, bytes, readers) || (!isCopy && Reserve::release() && replaceFile(path, bytes, readers));
+    Reserve::fill();
+    return isWritten;
 }
 
 QString Archive::setAside(const QString &path)

@@ -31,7 +31,8 @@ enum class Found { Nothing, Unreadable, Damaged, Value };
 struct File { Found found = Found::Nothing; QVariant value; };
 File read(const QString &path);
 File readFile(const QString &path);                     // its bytes, whatever they are
-// Whole, beside the old one, flushed, renamed over it. False, as on a full disk, leaves the old one.
+// Whole, beside the old one, flushed, renamed over it. On a full disk some 2 MB are held for this, but not for caches. False
+// leaves the old file.
 bool write(const QString &path, const QVariant &value);
 enum Readers { Everyone, OwnerOnly };
 bool writeFile(const QString &path, const QByteArray &bytes, Readers readers = Everyone);  // the same for any bytes

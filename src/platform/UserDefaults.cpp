@@ -54,16 +54,6 @@ Store &store()
     return *one;
 }
 
-// On a full disk, what has been done would come back as still to do. So the room for a change is held beside the file.
-bool write(const QString &path, const QVariantMap &values)
-{
-    QFile room(path + QStringLiteral(".room"));
-    const bool isWritten = Archive::write(path, values) || (room.remove() && Archive::write(path, values));
-    if (const qint64 missing = 65536 - room.size(); missing > 0 && room.open(QFile::Append | QFile::Unbuffered))
-        room.write(QByteArray(missing, ' '));           // or what there is
-    return isWritten;
-}
-
 bool save()
 {
     {
@@ -137,7 +127,7 @@ bool UserDefaults::synchronize()
         path = store().path;
         changes = store().changes;
     }
-    if (!write(path, values))
+    if (!Archive::write(path, values))
         return false;
     std::lock_guard guard(store().lock);
     store().written = changes;

@@ -111,6 +111,16 @@ private slots:
         Keychain::reload();
     }
 
+    void aFullDiskHasRoomForWhatTheViewerDoes()
+    {
+        const QTemporaryDir disk;
+        const QString command = "mount -t tmpfs -o size=4m none \"$1\" || exit 77; exec \"$0\" full \"$1\"";
+        const int code = QProcess::execute("unshare", {"-rm", "sh", "-c", command, QCoreApplication::applicationFilePath(), disk.path()});
+        if (code == 77 || code == 1 || code == -2)
+            QSKIP("no disk of its own can be had here");
+        QCOMPARE(code, 0);
+    }
+
     void whatCannotBeOpenedIsLeftAlone()
     {
         TestHome home;
@@ -271,5 +281,25 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(t_storage)
+// "full HOME": fills that disk. 0 when all changes are stored then, and no copy is.
+static int fillDisk(const QString &home)
+{
+    Folders::setHome(home);
+    const QString list = Folders::documents() + "/list.archive", copy = Folders::caches() + "/picture";
+    bool isRight = Archive::write(list, -1);
+    QFile film(home + "/film");
+    for (isRight &= film.open(QFile::WriteOnly | QFile::Unbuffered); film.write(QByteArray(4096, 'x')) > 0;) {}
+    for (int i = 0; i < 100; ++i)
+        isRight &= !Archive::writeFile(copy, QByteArray(100000, 'x')) && Archive::write(list, QByteArray(50000, char(i)));
+    return isRight && Archive::read(list).value == QByteArray(50000, 99) ? 0 : 3;
+}
+
+int main(int argc, char **argv)
+{
+    QCoreApplication application(argc, argv);
+    if (argc == 3 && qstrcmp(argv[1], "full") == 0)
+        return fillDisk(application.arguments()[2]);
+    t_storage test;
+    return QTest::qExec(&test, argc, argv);
+}
 #include "t_storage.moc"
