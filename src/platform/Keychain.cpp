@@ -5,11 +5,9 @@
 #include "platform/RunLoop.h"
 #include "platform/SecretFile.h"
 #include "platform/SignalStack.h"
-#include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QFile>
 #include <QFileInfo>
-#include <QSet>
 #include <future>
 #include <mutex>
 #include <thread>
@@ -20,9 +18,7 @@ constexpr char keyName[] = "Keychain.key";
 
 std::mutex keychainLock;
 QByteArray keyringKey;                                  // empty until the keyring has given it
-std::optional<QVariantMap> file;                        // as on disk
-QVariantMap unwritten;                                  // changes that hold anyway and wait for the disk
-QSet<QString> missed;                                   // asked for while the file couldn't be read, and not since
+std::optional<QVariantMap> items;                       // none until the file has been read
 
 QString besideKeyPath() { return Folders::library() + QLatin1Char('/') + QLatin1String(keyName); }
 
@@ -38,15 +34,15 @@ bool isGone(const QString &path) { return QFile::remove(path) || !QFileInfo::exi
 // False while the file or its key can't be read; they are tried again the next time.
 bool readItems()
 {
-    if (file)
+    if (items)
         return true;
     const Archive::File key = keyringKey.isEmpty() ? Archive::readFile(besideKeyPath()) : Archive::File{{}, keyringKey};
     if (key.found != Archive::Found::Unreadable)
-        file = SecretFile::read(pathFor(keyringKey), key.value.toByteArray());
-    return file.has_value();
+        items = SecretFile::read(pathFor(keyringKey), key.value.toByteArray());
+    return items.has_value();
 }
 
-bool write(const QVariantMap &changed)
+bool writeItems()
 {
     QByteArray key = keyringKey.isEmpty() ? Archive::readFile(besideKeyPath()).value.toByteArray() : keyringKey;
     if (!SecretFile::isKey(key)) {
@@ -54,54 +50,18 @@ bool write(const QVariantMap &changed)
         if (key.isEmpty() || !Archive::writeFile(besideKeyPath(), key, Archive::OwnerOnly))
             return false;
     }
-    if (!SecretFile::write(pathFor(keyringKey), key, changed))
-        return false;
-    file = changed;
-    return true;
+    return SecretFile::write(pathFor(keyringKey), key, *items);
 }
 
-bool keepInFile(const QString &service, const QVariant &secret)
+int change(const QString &service, const QVariant &secret)
 {
     if (!readItems())
-        return false;
-    QVariantMap changed = *file;
-    changed.insert(unwritten);
-    changed.insert(service, secret);
-    if (changed != *file && !write(changed))
-        return false;
-    unwritten.clear();
-    return true;
+        return Keychain::notWritten;
+    items->insert(service, secret);
+    return writeItems() ? Keychain::ok : Keychain::notWritten;
 }
 
-void writeLater()
-{
-    DelayedCalls::cancel(qApp, "keychain");
-    DelayedCalls::after(10, qApp, "keychain", Keychain::writeUnwritten);
-}
-
-int change(const QString &service, const QVariant &secret, Keychain::Change change)
-{
-    const bool isWritten = keepInFile(service, secret);
-    if (!isWritten && change == Keychain::Anyway) {
-        unwritten.insert(service, secret);
-        writeLater();
-    }
-    if (isWritten || change == Keychain::Anyway)
-        missed.remove(service);
-    return isWritten ? Keychain::ok : Keychain::notWritten;
-}
-
-QVariant find(const QString &service)
-{
-    if (const auto waiting = unwritten.constFind(service); waiting != unwritten.constEnd())
-        return *waiting;
-    if (!readItems()) {
-        missed << service;
-        return {};
-    }
-    missed.remove(service);
-    return file->value(service);
-}
+QVariant find(const QString &service) { return readItems() ? items->value(service) : QVariant(); }
 
 // Empty while the keyring isn't open.
 QByteArray keyFromKeyring()
@@ -128,14 +88,12 @@ bool join(const QByteArray &key)
         const auto stored = SecretFile::read(path, key);
         if (!stored || !readItems())
             return false;
-        QVariantMap items = *stored, since = *file;
-        since.insert(unwritten);
-        items.insert(since);
-        if ((items != *stored && !SecretFile::write(path, key, items)) || !isGone(pathFor({})) || !isGone(besideKeyPath()))
+        QVariantMap joined = *stored;
+        joined.insert(*items);
+        if ((joined != *stored && !SecretFile::write(path, key, joined)) || !isGone(pathFor({})) || !isGone(besideKeyPath()))
             return false;
         keyringKey = key;
-        file = items;
-        unwritten.clear();
+        items = joined;
     }
     if (tellOfLateOpening)
         tellOfLateOpening();
@@ -181,12 +139,10 @@ void ask(int question, std::promise<QByteArray> first)
 }
 }
 
-int Keychain::set(const QString &service, const QByteArray &secret, Change change)
+int Keychain::set(const QString &service, const QByteArray &secret)
 {
     const std::lock_guard guard(keychainLock);
-    if (change == IfWritten && missed.contains(service))    // the caller takes it for empty, and would wipe what it holds
-        return notWritten;
-    return ::change(service, secret, change);
+    return change(service, secret);
 }
 
 std::optional<QByteArray> Keychain::get(const QString &service)
@@ -196,19 +152,10 @@ std::optional<QByteArray> Keychain::get(const QString &service)
     return found.isValid() ? std::optional(found.toByteArray()) : std::nullopt;
 }
 
-int Keychain::remove(const QString &service, Change change)
+int Keychain::remove(const QString &service)
 {
     const std::lock_guard guard(keychainLock);
-    if (!find(service).isValid() && !missed.contains(service) && !unwritten.contains(service))
-        return notFound;
-    return ::change(service, {}, change);
-}
-
-void Keychain::writeUnwritten()
-{
-    const std::lock_guard guard(keychainLock);
-    if (!unwritten.isEmpty() && !keepInFile(unwritten.firstKey(), unwritten.first()))       // takes the others along
-        writeLater();
+    return find(service).isValid() ? change(service, {}) : notFound;
 }
 
 void Keychain::reload()
@@ -216,9 +163,7 @@ void Keychain::reload()
     const std::lock_guard guard(keychainLock);
     ++asking;
     keyringKey.clear();
-    file.reset();
-    missed.clear();
-    unwritten.clear();
+    items.reset();
 }
 
 void Keychain::askForKey()

@@ -152,7 +152,6 @@ AppDelegate::AppDelegate()
                ZodeRIMyFavorites::singleton().save();
                ZodeRIWatchedStartTimes::singleton().save();
            }},
-          {"keychain", Keychain::writeUnwritten},
           {"finished downloads", [] { DownloadModel::sharedModel().saveFinishedFile(); }},
           {"launch ad", [this] {
                if (!launchAd.isLaunchAdRequestSuccess)

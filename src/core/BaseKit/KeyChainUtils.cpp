@@ -4,10 +4,10 @@
 
 constexpr int notArchivable = -50;                      // the keychain's code for a bad parameter
 
-int KeyChainUtils::save(const QString &service, const QVariant &object, Keychain::Change change)
+int KeyChainUtils::save(const QString &service, const QVariant &object)
 {
     const auto archive = Archive::bytes(object);
-    return archive ? Keychain::set(service, *archive, change) : notArchivable;
+    return archive ? Keychain::set(service, *archive) : notArchivable;
 }
 
 QVariant KeyChainUtils::load(const QString &service)
@@ -21,4 +21,4 @@ QVariant KeyChainUtils::load(const QString &service)
     return object.value_or(QVariant());
 }
 
-int KeyChainUtils::remove(const QString &service, Keychain::Change change) { return Keychain::remove(service, change); }
+int KeyChainUtils::remove(const QString &service) { return Keychain::remove(service); }

@@ -6,8 +6,7 @@
 class KeyChainUtils
 {
 public:
-    // 0, or why the old object is still on the disk.
-    static int save(const QString &service, const QVariant &object, Keychain::Change change = Keychain::IfWritten);
+    static int save(const QString &service, const QVariant &object);    // 0, or why the old one is still on the disk
     static QVariant load(const QString &service);       // invalid when there is none or it can't be read
-    static int remove(const QString &service, Keychain::Change change = Keychain::IfWritten);
+    static int remove(const QString &service);
 };

@@ -12,9 +12,9 @@ static const QString accountKey = QStringLiteral("zoderi.iphone.account");
 void UserInfoAccesser::saveUserData(const std::shared_ptr<const UserInfoData> &user)
 {
     if (user)
-        KeyChainUtils::save(userKey(), objectOf(std::const_pointer_cast<UserInfoData>(user)), Keychain::Anyway);
+        KeyChainUtils::save(userKey(), objectOf(std::const_pointer_cast<UserInfoData>(user)));
     else
-        KeyChainUtils::remove(userKey(), Keychain::Anyway);
+        KeyChainUtils::remove(userKey());
 }
 
 std::shared_ptr<UserInfoData> UserInfoAccesser::getUserInfo()
@@ -27,9 +27,9 @@ void UserInfoAccesser::saveUserTicket(const QString &ticket)
 {
     keepTicketSecret(ticket);
     if (ticket.isEmpty())
-        KeyChainUtils::remove(ticketKey(), Keychain::Anyway);
+        KeyChainUtils::remove(ticketKey());
     else
-        KeyChainUtils::save(ticketKey(), ticket, Keychain::Anyway);
+        KeyChainUtils::save(ticketKey(), ticket);
 }
 
 QString UserInfoAccesser::getUserTicket()

@@ -12,7 +12,6 @@
 #include "platform/Device.h"
 #include "platform/Folders.h"
 #include "platform/Keychain.h"
-#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 #include <QDirIterator>
 #include <QJsonDocument>
@@ -129,11 +128,6 @@ private slots:
         QCOMPARE(KeyChainUtils::save("other", 1), Keychain::ok);        // there is room again
         Keychain::reload();
         QCOMPARE(UserInfoAccesser::getUserTicket(), "TICKET-8");
-
-        during<FullDisk>([&] { become("", nullptr); });
-        DelayedCalls::elapse(10);
-        Keychain::reload();
-        QVERIFY(!UserInfoAccesser::isLogin() && !UserInfoAccesser::getUserInfo()->uid.isValid());
     }
 
     void webPagesGetAFlatUser()
