@@ -203,7 +203,7 @@ Answer Film::answer(const QByteArray &path, qint64 from)
     const size_t index = names.contains("sound");
     bool isStretch = false;
     const int number = names[1].toInt(&isStretch), stretch = isStretch ? number : -1;
-    if (isStretch && number >= stretches().size())
+    if (isStretch && (!playlist() || number >= stretches().size()))
         return {};
     if (names.last() == scriptName)
         return script();

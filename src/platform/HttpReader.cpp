@@ -1,6 +1,6 @@
 #include "platform/HttpReader.h"
 
-static constexpr qsizetype enoughAhead = 1024 * 1024;
+static constexpr qsizetype enoughAhead = 1024 * 1024, enoughToJudge = 32;
 
 HttpReader::HttpReader(const HttpRequest &request)
     : m_stream(request, {
@@ -39,7 +39,7 @@ const HttpResponse &HttpReader::head()
 QByteArray HttpReader::read()
 {
     std::unique_lock guard(m_lock);
-    m_changed.wait(guard, [this] { return !m_bytes.isEmpty() || m_end; });
+    m_changed.wait(guard, [this] { return m_bytes.size() >= enoughToJudge || m_end; });
     const QByteArray bytes = std::exchange(m_bytes, {});
     const bool wasFull = std::exchange(m_isFull, false);
     guard.unlock();

@@ -11,7 +11,7 @@ class HttpReader
 public:
     explicit HttpReader(const HttpRequest &request);
     const HttpResponse &head();                         // waits; status 0: none came
-    QByteArray read();                                  // waits; none: it has ended
+    QByteArray read();                                  // waits, first for enough to tell what it is; none: it has ended
     const Error &error() const { return *m_end; }       // then
     void cancel() { m_stream.cancel(); }                // any thread
 private:

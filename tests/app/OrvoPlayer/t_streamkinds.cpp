@@ -132,8 +132,14 @@ class StreamKindsTest : public QObject
             return socket->abort();
         if (request.target.startsWith("/signin/") && isAway)
             all = reply("<html>Sign in first.</html>");
-        socket->write(body.isEmpty() ? reply({}, "404 Not Found") : all);
-        socket->disconnectFromHost();
+        const qsizetype first = request.target.startsWith("/halting/") ? all.indexOf("\r\n\r\n") + 8 : all.size();
+        socket->write(body.isEmpty() ? reply({}, "404 Not Found") : all.first(first));
+        if (first == all.size())
+            return socket->disconnectFromHost();
+        QTimer::singleShot(300, socket, [socket, rest = all.sliced(first)] {
+            socket->write(rest);
+            socket->disconnectFromHost();
+        });
     }
 
     // Another playlist that holds the film twice.
@@ -188,6 +194,9 @@ private slots:
         QTest::newRow("AES-128") << web.url("/secret.m3u8") << whole;
         QTest::newRow("byte ranges") << web.url("/ranges.m3u8") << whole;
         QTest::newRow("separate audio") << web.url("/separate.m3u8") << whole;
+        QTest::newRow("separate audio, each answer in two pieces") << web.url("/halting/separate.m3u8") << whole;
+        write("numbers.m3u8", read("plain.m3u8").replace("plain", "480/plain"));
+        QTest::newRow("numbers for names, each answer in two pieces") << web.url("/halting/numbers.m3u8") << whole;
         QTest::newRow("index at the end") << web.url("/late.mp4") << whole;
         QTest::newRow("fragments") << web.url("/fragments.mp4") << whole;
         QTest::newRow("rotated") << web.url("/rotated.mp4") << QRectF(55, 0, 50, 90);
