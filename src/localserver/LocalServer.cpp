@@ -49,6 +49,7 @@ MHD_Result serve(void *answerer, MHD_Connection *connection, const char *path, c
     const Answer answer = (*static_cast<Answerer *>(answerer))(path, from.toLongLong());
     if (!answer.read)
         return send(connection, answer.status, MHD_create_response_from_buffer(0, nullptr, MHD_RESPMEM_PERSISTENT));
+    MHD_set_connection_option(connection, MHD_CONNECTION_OPTION_TIMEOUT, 0u);           // a film may pause for hours
 
     const bool isPart = answer.hasRanges && answer.size >= 0 && !(from.isEmpty() && to.isEmpty());
     const qint64 first = !isPart ? 0 : from.isEmpty() ? std::max<qint64>(0, answer.size - to.toLongLong()) : from.toLongLong();
@@ -73,7 +74,9 @@ extern "C" Q_DECL_EXPORT quint16 startLocalServer(Answerer answerer)
     here.sin_family = AF_INET;
     here.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     MHD_Daemon *const daemon = MHD_start_daemon(         // for good, like its threads
-        MHD_USE_THREAD_PER_CONNECTION | MHD_USE_INTERNAL_POLLING_THREAD | MHD_USE_POLL, 0, nullptr, nullptr, serve,
-        new Answerer(std::move(answerer)), MHD_OPTION_SOCK_ADDR, &here, MHD_OPTION_END);
+        MHD_USE_THREAD_PER_CONNECTION | MHD_USE_INTERNAL_POLLING_THREAD | MHD_USE_POLL | MHD_USE_ITC, 0, nullptr, nullptr, serve,
+        new Answerer(std::move(answerer)), MHD_OPTION_SOCK_ADDR, &here,
+        MHD_OPTION_CONNECTION_LIMIT, 64u, MHD_OPTION_CONNECTION_TIMEOUT, 3u,            // any user of the machine may connect
+        MHD_OPTION_END);
     return daemon ? MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_BIND_PORT)->port : 0;
 }

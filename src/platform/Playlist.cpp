@@ -63,7 +63,9 @@ Playlist::Playlist(const QByteArray &text, const Url &base) : m_base(base)
     bool hasLength = false;
     qint64 nextByte = 0;
     for (const QByteArray &line : linesOf(text)) {
-        if (line.startsWith("#EXT-X-TARGETDURATION:") || line.startsWith("#EXT-X-PLAYLIST-TYPE:")) {
+        if (line.startsWith("#EXT-X-TARGETDURATION:")) {
+            m_head += "#EXT-X-TARGETDURATION:" + QByteArray::number(std::max(2, valueOf(line).toInt())) + '\n';
+        } else if (line.startsWith("#EXT-X-PLAYLIST-TYPE:")) {
             m_head += line + '\n';
         } else if (line.startsWith("#EXT-X-MEDIA-SEQUENCE:")) {
             m_firstNumber = valueOf(line).toULongLong();
@@ -127,7 +129,8 @@ double Playlist::startAt(double seconds) const { return m_segments.isEmpty() ? 0
 
 QByteArray Playlist::firstNameFrom(double seconds) const { return nameOf(m_firstNumber + quint64(indexAt(seconds))); }
 
-// Sound that comes apart is cut where its picture is, or nearly so.
+// Sound that comes apart is cut where its picture is, or nearly so. FFmpeg looks for more of a live one after the time that
+// its last part takes, and then after half the target duration: never within a second.
 QByteArray Playlist::text(double from, double end, bool isAll) const
 {
     const auto middle = [this](qsizetype i) { return m_segments[i].address.start + m_segments[i].length / 2; };
@@ -148,7 +151,8 @@ QByteArray Playlist::text(double from, double end, bool isAll) const
             tell(m_tags[segment.header].key, key);
         tell(segment.header, header);
         tell(segment.key, key);
-        text += "#EXTINF:" + QByteArray::number(isAll ? segment.length : 0.001, 'f', 3) + ",\n" + nameOf(m_firstNumber + quint64(i)) + '\n';
+        const double length = !isAll ? 0.001 : m_isLive ? std::max(1., segment.length) : segment.length;
+        text += "#EXTINF:" + QByteArray::number(length, 'f', 3) + ",\n" + nameOf(m_firstNumber + quint64(i)) + '\n';
     }
     return m_isLive || !isAll ? text : text + "#EXT-X-ENDLIST\n";
 }

@@ -472,6 +472,29 @@ private slots:
         QVERIFY(live.countsEvenly());
     }
 
+    void looksForMoreOnceASecondAtMost()
+    {
+        write("hasty.m3u8", playlist({"plain0.ts", "plain1.ts"}).replace("2.0,", "0,").replace("DURATION:2", "DURATION:0"));
+        const Watched live(web.url("/hasty.m3u8"));
+        QTRY_COMPARE_WITH_TIMEOUT(live.said, QStringList{"loaded"}, 20000);
+        const int before = web.requests;
+        QTest::qWait(4000);
+        QCOMPARE_GE(web.requests - before, 2);
+        QCOMPARE_LE(web.requests - before, 5);
+    }
+
+    // Any user of the machine may connect.
+    void playsBesideManyWhoConnectAndAskForNothing()
+    {
+        const int port = QUrl(QString::fromUtf8(openFilmDoor(web.url("/film.mp4"))->address())).port();
+        std::array<QTcpSocket, 100> idle;
+        for (QTcpSocket &socket : idle)
+            socket.connectToHost("127.0.0.1", quint16(port));
+        Watched film(web.url("/film.mp4"));
+        QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList{"loaded"}, 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(std::all_of(idle.begin(), idle.end(), [](auto &socket) { return socket.state() == QTcpSocket::UnconnectedState; }), 20000);
+    }
+
     void theEndOfABroadcastIsNoBreak()
     {
         liveLines = 2;
