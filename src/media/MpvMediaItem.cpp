@@ -72,6 +72,7 @@ private:
     quint64 m_journey = 1;                              // counts seeks: replies to an earlier one change nothing
     bool m_isLoaded = false, m_isLive = false, m_canSeek = false, m_isPlaying = false;
     bool m_isStalled = false;                           // as far as the listener knows
+    int m_wait = 1;                                     // seconds that are to be here before it goes on after the next stall
     bool m_standsStill = false, m_hasMetSeams = false;
     double m_watchedTime = -1;
     QTimer m_watch;
@@ -341,6 +342,10 @@ void MpvMediaItem::look()
         return;
     m_position.restart();
     setNeed(isStalled ? FilmSource::ToGoOn : FilmSource::Nothing);
+    if (isStalled && !m_isLive) {                       // on a line that is a little too slow, fewer and longer waits
+        m_mpv->set("cache-pause-wait", QByteArray::number(m_wait));
+        m_wait = std::min(2 * m_wait, 8);
+    }
     isStalled ? m_listener->mediaDidStall() : m_listener->mediaDidResume();
 }
 
