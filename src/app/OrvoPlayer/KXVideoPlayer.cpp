@@ -3,6 +3,7 @@
 #include "OrvoPlayer/OpenMedia.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
+#include "platform/ScreenSaver.h"
 #include <array>
 
 static double loadingTimeOut = 45;
@@ -70,9 +71,11 @@ void KXVideoPlayer::enter(State state)
     switch (state) {
     case ContentPlaying:
         m_item->play();
+        m_screen = holdOffScreenSaver();
         break;
     case ContentPaused:
         m_item->pause();
+        m_screen.reset();
         if (m_doing == Stalled)                         // whether it still does shows when it plays again
             m_doing = Nothing;
         break;
@@ -85,6 +88,7 @@ void KXVideoPlayer::enter(State state)
     case PlayerDismissed:
     case PlayerError:
         m_item.reset();
+        m_screen.reset();
         break;
     case Unknown:
     case ContentLoading:

@@ -92,4 +92,5 @@ private:
     double m_time = 0;                                  // where the item was when it last said, or was sent
     double m_shownTime = 0;                             // where it last was: nothing else counts as watched
     SecondTicks m_ticks;
+    std::shared_ptr<void> m_screen;                     // held while it plays, or would if it had something to play
 };

@@ -3,6 +3,7 @@
 #include "OrvoPlayer/KXVideoPlayer.h"
 #include "OrvoPlayer/OpenMedia.h"
 #include "platform/Log.h"
+#include "platform/ScreenSaver.h"
 
 using State = KXVideoPlayer::State;
 
@@ -69,6 +70,8 @@ bool KXVideoQueuePlayer::changeStateTo(int state)
     if (!alive)
         return false;
     const int old = std::exchange(m_state, state);
+    if (state != State::PlayerSuspend)
+        m_screen = state == State::ContentPlaying ? holdOffScreenSaver() : nullptr;
     if (state == State::ContentPlaying && m_item)
         m_item->play();
     else if (state == State::ContentPaused && m_item)

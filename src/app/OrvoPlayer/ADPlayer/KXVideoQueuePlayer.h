@@ -65,4 +65,5 @@ private:
     bool m_isErrorOver = false;
     SecondTicks m_ticks;
     std::shared_ptr<void> m_cacheServer;                // runs while a queue needs it
+    std::shared_ptr<void> m_screen;                     // as the content player's
 };
