@@ -179,6 +179,13 @@ void Mpv::load(const QByteArray &address, quint64 tag)
         mpv_command_async(m_handle, tag, command);
 }
 
+void Mpv::openSoundAnew()
+{
+    const char *command[] = {"ao-reload", nullptr};
+    if (m_handle)
+        mpv_command_async(m_handle, 0, command);
+}
+
 void Mpv::set(const char *property, const QByteArray &value, quint64 tag)
 {
     const char *text = value.constData();

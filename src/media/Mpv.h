@@ -19,6 +19,7 @@ public:
 
     void setOptions(const Options &options);            // before anything is loaded
     void load(const QByteArray &address, quint64 tag = 0);         // in the place of what it has
+    void openSoundAnew();
     void set(const char *property, const QByteArray &value, quint64 tag = 0);      // the reply has the tag
     void ask(const char *property, quint64 tag = 0);    // replies come in order; all values are texts
     void observe(const char *property);

@@ -94,7 +94,7 @@ MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QByteArray &address, 
     };
     m_mpv->setOptions(optionsToPlay(address));
     for (const char *property : {"time-pos", "duration", "demuxer-cache-time", "demuxer-cache-state", "paused-for-cache",
-                                 "eof-reached", "dwidth", "dheight"})
+                                 "eof-reached", "dwidth", "dheight", "current-ao"})
         m_mpv->observe(property);
     connect(&m_watch, &QTimer::timeout, this, &MpvMediaItem::watch);
     m_watch.start(700);
@@ -268,6 +268,8 @@ void MpvMediaItem::hearProperty(const mpv_event_property &property)
         fitPicture();
     } else if (name == "paused-for-cache" || name == "eof-reached") {
         look();
+    } else if (name == "current-ao" && m_facts[name] == "null") {
+        QTimer::singleShot(3000, this, [this] { m_mpv->openSoundAnew(); });         // the sound server may be back
     } else if (isKnown && m_phase == InPlace && name == (isBeforeItsStart() ? "audio-pts" : "time-pos")) {
         m_position.follow(number(name));
         const QPointer alive(this);
