@@ -1,5 +1,4 @@
 #include "OrvoPlayer/KXVideoPlayer.h"
-#include "OrvoPlayer/ClockSteps.h"
 #include "OrvoPlayer/OpenMedia.h"
 #include "platform/Log.h"
 #include "platform/RunLoop.h"
@@ -20,12 +19,6 @@ KXVideoPlayer::KXVideoPlayer(KXVideoPlayerViewTemple *videoView, QObject *parent
     : QObject(parent), m_videoView(videoView)
 {
     prepareMedia();                                     // while its page waits for the service
-    connect(&ClockSteps::shared(), &ClockSteps::setBack, this, [this] {
-        if (m_state != ContentPlaying)
-            return;
-        m_item->pause();
-        m_item->play();
-    });
 }
 
 KXVideoPlayer::~KXVideoPlayer() = default;              // the item goes at once, and what waits goes with the object

@@ -1,6 +1,5 @@
 #include "FakeMedia.h"
 #include "OrvoPlayer/KXVideoPlayer.h"
-#include "platform/Clock.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include <QtTest>
@@ -393,22 +392,6 @@ private slots:
         s.start();
         Surroundings::phone().setVolume(0.3);
         QCOMPARE(FakeMedia::current->loudness, 0.3);
-    }
-
-    void playsOnWhenTheSystemsClockIsSetBack()
-    {
-        Scene s;
-        s.start();
-        const auto setBack = [](double seconds) {
-            FakeMedia::current->isPlaying = false;      // the picture stands
-            Clock::set([to = Clock::now() - seconds] { return to; });
-            DelayedCalls::elapse(1);
-            Clock::set({});
-            return FakeMedia::current->isPlaying;
-        };
-        QVERIFY(setBack(3600));
-        s.player->pause();
-        QVERIFY(!setBack(3600));
     }
 };
 
