@@ -51,8 +51,6 @@ private:
     void look();
     void watch();
     void reachEnd();
-    void loseFilm();
-    void loseBeginning();
     void failToOpen(int error);
     void fail(Listener::Failure failure, const char *text);
 
@@ -83,7 +81,10 @@ MpvMediaItem::MpvMediaItem(std::unique_ptr<Mpv> mpv, const QByteArray &address, 
     : m_listener(listener), m_source(std::move(source)), m_mpv(std::move(mpv))
 {
     if (m_source) {
-        m_source->onLoss = [this] { loseFilm(); };
+        m_source->onLoss = [this] {
+            m_isLoaded ? fail(Listener::Broken, "A part of the film is missing.")
+                       : fail(Listener::NotFound, "The film could not be fetched.");
+        };
         m_source->onNewAddress = [this] { load(); };
     }
     m_mpv->onEvent = [this](const mpv_event &event) { hear(event); };
@@ -373,42 +374,12 @@ void MpvMediaItem::watch()
 // To the player half a file is an end like any other.
 void MpvMediaItem::reachEnd()
 {
-    if (m_source && m_source->end() < duration()) {     // a part was lost there; it may have come meanwhile
-        ++m_journey;
-        m_isStalled = true;
-        openAnewAt(m_source->end());
-        return m_listener->mediaDidStall();
-    }
     const double leeway = 1.5 + (m_source ? m_source->leeway() : 0);            // a last picture lasts
     const bool isWhole = m_isLive ? m_source && m_source->duration() > 0 : currentTime() >= duration() - leeway;
     if (!isWhole)
         return fail(Listener::Broken, "The stream broke off before its end.");
     m_phase = Ended;
     m_listener->mediaDidEnd();
-}
-
-void MpvMediaItem::loseFilm()
-{
-    if (!m_isLoaded)
-        return loseBeginning();
-    // The player keeps the last moments before it for itself, until it knows how they go on.
-    if (const double end = m_source->end(); end > currentTime() && end < currentTime() + 1.5)
-        m_position.jumpTo(end);
-    fail(Listener::Broken, "A part of the film is missing.");
-}
-
-// That may be all that is lost, and the film is to go on elsewhere.
-void MpvMediaItem::loseBeginning()
-{
-    if (m_duration == 0) {                              // else it is lost there, too
-        m_duration = m_source->isPlaylist() ? m_source->duration() : number("duration");
-        if (const double place = m_listener->placeToBegin(m_duration); place > 0) {
-            openAnewAt(place);
-            setNeed(FilmSource::ToOpen);                // another server may be asked for all of it
-            return;
-        }
-    }
-    fail(Listener::NotFound, "The film could not be fetched.");
 }
 
 void MpvMediaItem::failToOpen(int error)

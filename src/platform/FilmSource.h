@@ -16,9 +16,7 @@ public:
     enum Need { ToOpen, ToGoOn, Nothing };
     virtual void setNeed(Need need) = 0;
     std::function<void()> onLoss;                       // what it needs can't be had
-    // It was opened again: in a way that suits it, or to end for now before a lost part that the player reads on to.
-    std::function<void()> onNewAddress;
-    virtual double end() const = 0;                     // for now, in seconds
+    std::function<void()> onNewAddress;                 // it was opened again, in a way that suits it
 
     // Known once the film is open.
     virtual bool isPlaylist() const = 0;

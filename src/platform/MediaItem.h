@@ -16,7 +16,6 @@ public:
     {
     public:
         virtual ~Listener() = default;
-        virtual double placeToBegin(double /*duration*/) const { return 0; }    // asked where the beginning is lost
         virtual void mediaDidLoad() = 0;                // it can play; its duration is known
         virtual void mediaDidMove() = 0;                // ten times a second or more while it plays
         virtual void mediaDidStall() = 0;               // it should play, but has nothing to play

@@ -87,7 +87,7 @@ Playlist::Playlist(const QByteArray &text, const Url &base) : m_base(base)
             nextByte = next.address.first + next.address.size;
         } else if (!line.startsWith('#') && hasLength) {
             next.address.text = line;
-            next.address.start = m_duration;
+            next.start = m_duration;
             if (next.isSeam && (m_seams.isEmpty() || m_seams.last() < m_duration))
                 m_seams << m_duration;
             m_duration += next.length;
@@ -111,7 +111,7 @@ qsizetype Playlist::addTag(const QByteArray &line, qsizetype key)
         const QByteArray range = attribute(line, "BYTERANGE");
         const QByteArray name = QCryptographicHash::hash(address + ' ' + range, QCryptographicHash::Md5).toHex() + ".mp4";
         if (!m_others.contains(name))
-            m_others.insert(name, {address, range.split('@').value(1).toLongLong(), range.isEmpty() ? -1 : range.split('@')[0].toLongLong(), m_duration});
+            m_others.insert(name, {address, range.split('@').value(1).toLongLong(), range.isEmpty() ? -1 : range.split('@')[0].toLongLong()});
         tag += "URI=\"" + name + '"';
     }
     m_tags << Tag{tag + '\n', key};
@@ -121,11 +121,11 @@ qsizetype Playlist::addTag(const QByteArray &line, qsizetype key)
 qsizetype Playlist::indexAt(double seconds) const
 {
     const auto behind = std::upper_bound(m_segments.begin(), m_segments.end(), seconds,
-                                         [](double time, const Segment &segment) { return time < segment.address.start; });
+                                         [](double time, const Segment &segment) { return time < segment.start; });
     return std::max<qsizetype>(0, behind - m_segments.begin() - 1);
 }
 
-double Playlist::startAt(double seconds) const { return m_segments.isEmpty() ? 0 : m_segments[indexAt(seconds)].address.start; }
+double Playlist::startAt(double seconds) const { return m_segments.isEmpty() ? 0 : m_segments[indexAt(seconds)].start; }
 
 QByteArray Playlist::firstNameFrom(double seconds) const { return nameOf(m_firstNumber + quint64(indexAt(seconds))); }
 
@@ -133,7 +133,7 @@ QByteArray Playlist::firstNameFrom(double seconds) const { return nameOf(m_first
 // its last part takes, and then after half the target duration: never within a second.
 QByteArray Playlist::text(double from, double end, bool isAll) const
 {
-    const auto middle = [this](qsizetype i) { return m_segments[i].address.start + m_segments[i].length / 2; };
+    const auto middle = [this](qsizetype i) { return m_segments[i].start + m_segments[i].length / 2; };
     qsizetype first = 0;
     while (first < m_segments.size() && middle(first) < from)
         ++first;
@@ -164,5 +164,5 @@ std::optional<Playlist::Part> Playlist::part(const QByteArray &name) const
     const Address address = isSegment ? m_segments[qsizetype(index)].address : m_others.value(name);
     if (address.text.isEmpty())
         return std::nullopt;
-    return Part{wholeAddress(address.text, m_base), address.first, address.size, m_isLive ? -1 : address.start};
+    return Part{wholeAddress(address.text, m_base), address.first, address.size};
 }

@@ -14,7 +14,6 @@ public:
     {
         Url url;
         qint64 first = 0, size = -1;                    // -1: to its end
-        double start = -1;                              // the first second that needs it; -1: there is no telling
     };
 
     // The two that are played of those that a master playlist names. No `picture`: it is none. No `sound`: it is in there.
@@ -35,11 +34,11 @@ public:
     std::optional<Part> part(const QByteArray &name) const;
 
 private:
-    struct Address { QByteArray text; qint64 first = 0, size = -1; double start = 0; };
+    struct Address { QByteArray text; qint64 first = 0, size = -1; };
     struct Segment
     {
         Address address;
-        double length = 0;
+        double start = 0, length = 0;
         qsizetype key = -1, header = -1;                // of the tags
         bool isSeam = false;
     };

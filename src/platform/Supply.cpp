@@ -68,12 +68,11 @@ bool Patience::bears(Supply &supply, const Error &loss)
     }
     const auto time = now - supply.m_firstLoss;
     const bool isLate = time > 700ms;                   // it would have opened with what came before
-    const bool isHole = isLate && m_isOpening && m_hasSome && supply.m_part.start > m_from;
     const bool isLong = loss.code != UrlErrorNotConnected && time > 6s && now - m_needSince > 1s;
     const bool isLost = m_need == FilmSource::ToOpen ? isLate : m_need == FilmSource::ToGoOn && isLong;
-    if (isHole || (isLost && loss.code != UrlErrorTimedOut)) {
+    if (isLost && loss.code != UrlErrorTimedOut) {
         guard.unlock();
-        m_tellLoss(supply.m_part.start, isHole);
+        m_tellLoss();
         guard.lock();
         m_changed.wait(guard, [&] { return supply.m_isOver; });     // or the player would skip it
         return false;
@@ -206,8 +205,6 @@ QByteArray Supply::fetch(qint64 from)
         if (const QByteArray bytes = next(); !bytes.isEmpty()) {
             m_position += bytes.size();
             m_losses = 0;
-            if (m_kind == Segment && isWhole())
-                m_patience->noteSomeToShow();
             return bytes;
         }
         const Error loss = m_refusal ? m_refusal : m_reader->error();
@@ -224,16 +221,6 @@ bool Supply::begin(qint64 from)
 {
     m_ahead = read(from);
     return !m_ahead.isEmpty() || isWhole();
-}
-
-const QByteArray &Supply::peek(qint64 size)
-{
-    for (bool hasMore = begin(0); hasMore && m_ahead.size() < size;) {
-        const QByteArray bytes = fetch(m_position);
-        m_ahead += bytes;
-        hasMore = !bytes.isEmpty();
-    }
-    return m_ahead;
 }
 
 QByteArray Supply::read(qint64 from)

@@ -10,10 +10,8 @@ class Supply;
 class Patience
 {
 public:
-    using TellLoss = std::function<void(double place, bool isBehindSome)>;      // the player has something to show before it
-    Patience(double from, FilmSource::Need need, TellLoss tellLoss) : m_from(from), m_tellLoss(std::move(tellLoss)), m_need(need) {}
+    Patience(FilmSource::Need need, std::function<void()> tellLoss) : m_tellLoss(std::move(tellLoss)), m_need(need) {}
     void setNeed(FilmSource::Need need);
-    void noteSomeToShow() { m_hasSome = true; }         // before whatever is lost from now on
     bool isTried() const;                               // a part is being tried again
     void endAll();                                      // that is under way
     void end();                                         // for good
@@ -25,8 +23,7 @@ private:
     QList<std::shared_ptr<Supply>> underWay() const;
     bool bears(Supply &supply, const Error &loss);      // waits until it is time to try again
 
-    const double m_from;                                // where it is to play
-    const TellLoss m_tellLoss;
+    const std::function<void()> m_tellLoss;
     mutable std::mutex m_lock;
     std::condition_variable m_changed;
     FilmSource::Need m_need;
@@ -35,7 +32,6 @@ private:
     QList<std::weak_ptr<Supply>> m_supplies;
     bool m_isOver = false;
     bool m_isOpening = true;                            // until it needs nothing
-    std::atomic<bool> m_hasSome = false;
 };
 
 // One part on its way to the player, for the thread of the connection that asked for it. What is lost on the way is tried
@@ -52,7 +48,6 @@ public:
     QByteArray read(qint64 from);                       // waits; none: no more can be had
     std::optional<QByteArray> readAll(qint64 most);     // none: that is lost, or more
     const QByteArray &beginning() const { return m_ahead; }         // once it has begun
-    const QByteArray &peek(qint64 size);                // its first bytes, at least so many if it has them
 
     qint64 size() const { return m_size; }              // -1: unknown
     const HttpResponse &head() const { return m_head; }

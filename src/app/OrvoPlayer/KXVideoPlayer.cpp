@@ -322,11 +322,6 @@ void KXVideoPlayer::mediaDidEnd()
 
 void KXVideoPlayer::mediaDidFail(Failure failure, const Error &error)
 {
-    if (m_item->duration() > 0) {                       // also of a film that can't begin, but may be sought in
-        m_track->totalVideoDuration = m_item->duration();
-        if (failure == NotFound)
-            m_track->soughtTime.reset();                // nor there
-    }
     if (failure != Broken)
         return fail(failure == NotFound ? 903 : 906, error.description, error);
     if (m_state == ContentPaused)                       // and so it stays: it is opened anew when it shall play on

@@ -60,7 +60,6 @@ public:
     static void setLoadingTimeOutTime(double seconds);  // of all players
 
 private:
-    double placeToBegin(double total) const override;
     void mediaDidLoad() override;
     void mediaDidMove() override;
     void mediaDidStall() override;
@@ -69,8 +68,8 @@ private:
     void mediaDidEnd() override;
     void mediaDidFail(Failure failure, const Error &error) override;
 
-    void load();
     void open(const Url &url);
+    double placeToBegin(double total) const;
     void becomeReady();
     void keepPlace(double time);
     bool changeStateTo(State state);

@@ -287,26 +287,16 @@ private slots:
         s.start();
         FakeMedia::current->listener->mediaDidSeek();
         FakeMedia::current->playTo(200);
-        const auto failAndReload = [&](MediaItem::Listener::Failure failure) {
-            FakeMedia::current->listener->mediaDidFail(failure, {});
+        s.player->seekTime(400);
+        for (const double next : {400., 195.}) {        // then it goes on where the viewer was
+            FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::Broken, {});
             QCOMPARE(s.track->lastDurationWatchedInSeconds(), 200.);
             s.player->stop();
             s.player->reloadCurrentVideoTrack();
             DelayedCalls::elapse(0.1);
-        };
-        s.player->seekTime(400);
-        for (const double next : {400., 195.}) {        // then it goes on where the viewer was
-            failAndReload(MediaItem::Listener::Broken);
             FakeMedia::current->listener->mediaDidLoad();
             QCOMPARE(s.player->currentPlayTime(), next);
         }
-        FakeMedia::current->listener->mediaDidSeek();
-        FakeMedia::current->playTo(200);
-        s.player->seekTime(0);
-        failAndReload(MediaItem::Listener::Broken);
-        failAndReload(MediaItem::Listener::NotFound);   // its beginning is lost, so it can't even load
-        FakeMedia::current->listener->mediaDidLoad();
-        QCOMPARE(s.player->currentPlayTime(), 195.);
     }
 
     void staysPausedWhenItBreaks()
@@ -347,15 +337,6 @@ private slots:
         DelayedCalls::elapse(0.1);
         FakeMedia::current->listener->mediaDidLoad();
         QVERIFY(s.player->state() == 2 && s.player->currentPlayTime() == 0);
-        s.track->isReplay = true;
-        s.player->reloadCurrentVideoTrack();
-        DelayedCalls::elapse(0.1);
-        FakeMedia::current->listener->mediaDidFail(MediaItem::Listener::NotFound, {});
-        s.track->soughtTime = 50;                       // the viewer leads on from there
-        s.player->reloadCurrentVideoTrack();
-        DelayedCalls::elapse(0.1);
-        FakeMedia::current->listener->mediaDidLoad();
-        QCOMPARE(s.player->currentPlayTime(), 50.);
     }
 
     void leavingInAnyStepLeavesNothing()

@@ -25,7 +25,6 @@ struct Watched : MediaItem::Listener
         });
         item = openMedia(url, this, &layer);
     }
-    double placeToBegin(double) const override { return from; }
     void mediaDidLoad() override
     {
         said << "loaded";
@@ -116,7 +115,7 @@ class StreamKindsTest : public QObject
             all = from > 0 ? QByteArray() : all.chopped(body.size() / 2);
         if (request.target.startsWith("/page/") && from > 0)
             all = reply("<html>Sign in first.</html>");
-        if (request.target.startsWith("/index/") || (request.target.startsWith("/late/") && from < 600'000))
+        if (request.target.startsWith("/index/"))
             all.truncate(from ? 0 : all.indexOf("mdat") + 4);          // only the index
         if (request.target.startsWith("/once/") && from == 0)
             all.chop(body.size() / 2);
@@ -168,7 +167,6 @@ private slots:
                  "-c copy -aspect 1:1 narrow.mp4 "
                  "-c copy -an " + hls + "picture.m3u8 -c copy -vn -hls_time 2.5 -hls_playlist_type vod sound.m3u8");
         ffmpeg(copy + hls + "-hls_segment_type fmp4 pieces.m3u8");
-        ffmpeg(QString(scene).replace("r=10", "r=19") + "8 -g 38 " + hls + "-hls_segment_type fmp4 -hls_fmp4_init_filename other.mp4 other.m3u8");
         ffmpeg(scene + "70 long.mp4");
         ffmpeg("-i long.mp4 -c:v copy -c:a pcm_s16le -movflags +faststart large.mov");      // beyond what is read on to in place of a seek
         ffmpeg(scene + "20 -g 40 -bf 0 -muxdelay 0 -muxpreload 0 -hls_time 4 -hls_playlist_type vod soundfirst.m3u8");
@@ -267,28 +265,6 @@ private slots:
         QCOMPARE(film.said, QStringList({"loaded", "ended"}));
         QVERIFY(film.countsEvenly());
         COMPARE_NEAR(film.positions.last(), 8, 1);
-    }
-
-    void playsOnWhereTheTracksChange_data()
-    {
-        QTest::addColumn<QByteArrayList>("lines");
-        QTest::newRow("MP4 segments that count time otherwise") << QByteArrayList{
-            "#EXT-X-MAP:URI=\"init.mp4\"", "pieces0.m4s", "pieces1.m4s", "#EXT-X-DISCONTINUITY",
-            "#EXT-X-MAP:URI=\"other.mp4\"", "other2.m4s", "other3.m4s", "#EXT-X-ENDLIST"};
-        QTest::newRow("no sound at first") << QByteArrayList{
-            "picture0.ts", "picture1.ts", "#EXT-X-DISCONTINUITY", "plain2.ts", "plain3.ts", "#EXT-X-ENDLIST"};
-        QTest::newRow("no sound before AES-128") << QByteArrayList{
-            "picture0.ts", "picture1.ts", "#EXT-X-DISCONTINUITY", "#EXT-X-KEY:METHOD=AES-128,URI=\"key\",IV=0x2", "secret2.ts",
-            "#EXT-X-KEY:METHOD=AES-128,URI=\"key\",IV=0x3", "secret3.ts", "#EXT-X-ENDLIST"};
-    }
-    void playsOnWhereTheTracksChange()
-    {
-        QFETCH(QByteArrayList, lines);
-        write("change.m3u8", playlist(lines));
-        Watched film(web.url("/change.m3u8"));
-        QTRY_VERIFY_WITH_TIMEOUT(film.item->currentTime() > 6.5, 20000);
-        COMPARE_NEAR(film.pictures.last(), film.item->currentTime(), 0.5);
-        QVERIFY(speaker.loudness(0.2) > 0.005);
     }
 
     // Its sound is cut at other places than its picture.
@@ -484,15 +460,17 @@ private slots:
     }
 
     // Any user of the machine may connect.
-    void playsBesideManyWhoConnectAndAskForNothing()
+    void dropsWhoConnectsAndAsksForNothing()
     {
-        const int port = QUrl(QString::fromUtf8(openFilmDoor(web.url("/film.mp4"))->address())).port();
+        const auto source = openFilmDoor(web.url("/film.mp4"));
         std::array<QTcpSocket, 100> idle;
         for (QTcpSocket &socket : idle)
-            socket.connectToHost("127.0.0.1", quint16(port));
-        Watched film(web.url("/film.mp4"));
+            socket.connectToHost("127.0.0.1", quint16(QUrl(QString::fromUtf8(source->address())).port()));
+        const auto isDropped = [](const QTcpSocket &socket) { return socket.state() == QTcpSocket::UnconnectedState; };
+        QTRY_COMPARE_WITH_TIMEOUT(std::ranges::count_if(idle, isDropped), 100 - 64, 2000);
+        QTRY_VERIFY_WITH_TIMEOUT(std::ranges::all_of(idle, isDropped), 20000);
+        const Watched film(web.url("/film.mp4"));
         QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList{"loaded"}, 20000);
-        QTRY_VERIFY_WITH_TIMEOUT(std::all_of(idle.begin(), idle.end(), [](auto &socket) { return socket.state() == QTcpSocket::UnconnectedState; }), 20000);
     }
 
     void theEndOfABroadcastIsNoBreak()
@@ -529,38 +507,13 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList({"loaded", "sought"}), 20000);
     }
 
-    void playsBehindAHoleButNotOverIt()
+    void playsBehindALostPart()
     {
         write("hole.m3u8", playlist({"plain0.ts", "plain1.ts", "none.ts", "plain3.ts", "plain4.ts", "#EXT-X-ENDLIST"}));
         Watched film(web.url("/hole.m3u8"), 7);
         QTRY_VERIFY_WITH_TIMEOUT(film.isOver(), 20000);
         QCOMPARE(film.said, QStringList({"loaded", "sought", "ended"}));
         COMPARE_NEAR(film.pictures.value(0), 7.1, 0.5);
-        film.item->seek(2.5);
-        QTRY_COMPARE_WITH_TIMEOUT(film.said.size(), 4, 20000);
-        film.item->seek(4.5);
-        QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList({"loaded", "sought", "ended", "sought", "broken"}), 20000);
-    }
-
-    void goesOnInAFilmWhoseBeginningIsMissing_data()
-    {
-        QTest::addColumn<QString>("file");
-        QTest::addColumn<double>("length");
-        write("late.m3u8", playlist({"none.ts", "plain1.ts", "plain2.ts", "plain3.ts", "#EXT-X-ENDLIST"}));
-        QTest::newRow("segments") << "/late.m3u8" << 8.;
-        QTest::newRow("a file") << "/late/large.mov" << 70.;
-    }
-    void goesOnInAFilmWhoseBeginningIsMissing()
-    {
-        QFETCH(QString, file);
-        QFETCH(double, length);
-        Watched film(web.url(file), length - 3);
-        Watched fromThere(web.url(file));
-        QTRY_VERIFY_WITH_TIMEOUT(film.isOver() && fromThere.isOver(), 20000);
-        QCOMPARE(film.said, QStringList({"loaded", "sought", "ended"}));
-        COMPARE_NEAR(film.positions.value(0), length - 3, 0.5);
-        QCOMPARE(fromThere.said, QStringList{"not found"});
-        COMPARE_NEAR(fromThere.item->duration(), length, 0.1);         // so it can be sought in
     }
 
     void triesAMissingBeginningOnce()
