@@ -163,7 +163,7 @@ double KXVideoPlayer::placeToBegin(double total) const
     const double start = m_track->soughtTime.value_or(m_track->isReplay ? 0 : m_track->lastDurationWatchedInSeconds());
     if (start > total - 0.5)                            // at its end or beyond, or something live
         return 0;
-    return start > 5 && !m_track->soughtTime ? start - 5 : start;       // the viewer finds the thread again
+    return start > 5 && !m_track->soughtTime ? start - 5 : start;       // the viewer comes back, and finds the thread again
 }
 
 void KXVideoPlayer::mediaDidLoad()
@@ -200,8 +200,8 @@ void KXVideoPlayer::becomeReady()
 void KXVideoPlayer::keepPlace(double time)
 {
     const bool isThere = m_doing != Seeking;
-    m_track->soughtTime = isThere ? std::nullopt : std::optional(m_time);
     m_track->setLastDurationWatchedInSeconds(isThere ? time : m_shownTime);
+    m_track->soughtTime = isThere ? time : m_time;
 }
 
 // What the viewer and the pages do

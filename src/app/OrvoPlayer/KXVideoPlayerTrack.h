@@ -22,11 +22,15 @@ public:
     bool hasNext = false;
     bool hasPrevious = false;
     bool isReplay = false;                              // the next load starts at the beginning
-    std::optional<double> soughtTime;                   // where a seek didn't arrive: the next load tries there, once
+    std::optional<double> soughtTime;                   // where it plays or is to: the next load goes on there, once
 
     // Where the next load goes on, in seconds. The player hands over the position on every pause and at the end.
     double lastDurationWatchedInSeconds() const { return m_lastDurationWatchedInSeconds; }
-    virtual void setLastDurationWatchedInSeconds(double seconds) { m_lastDurationWatchedInSeconds = seconds; }
+    virtual void setLastDurationWatchedInSeconds(double seconds)
+    {
+        m_lastDurationWatchedInSeconds = seconds;
+        soughtTime.reset();
+    }
     void playsAt(double seconds)                        // kept now and then: the program may end at any time
     {
         if (seconds >= 1 && std::abs(seconds - m_lastDurationWatchedInSeconds) >= 20)

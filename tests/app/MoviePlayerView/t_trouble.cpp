@@ -194,7 +194,7 @@ private slots:
         QCOMPARE(s.small.get_timeLabel(), isSeek ? "01:40" : "00:10");
         s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
         QVERIFY(s.waitForMedia() && s.state() == 2);
-        QVERIFY(s.media()->time >= (isSeek ? 90 : 5));
+        QCOMPARE(qRound(s.media()->time), isSeek ? 100 : 10);
     }
 
     void retriesAFilmThatBreaksOncePerPlace()

@@ -278,7 +278,7 @@ private slots:
         QCOMPARE(s.player->state(), 6);
         DelayedCalls::elapse(0.1);
         FakeMedia::current->listener->mediaDidLoad();
-        QCOMPARE(s.player->currentPlayTime(), 195.);
+        QCOMPARE(s.player->currentPlayTime(), 200.);    // it goes on, and nobody comes back to it
     }
 
     void triesABrokenSeekOnceMore()

@@ -187,7 +187,7 @@ private slots:
         track->url = onNode("127.0.0.3");
         player->loadVideoWithTrack(track);
         QTRY_VERIFY_WITH_TIMEOUT(host.seconds.contains(9), 30000);
-        QCOMPARE(host.seconds.first(), 3);              // every load goes five seconds back
+        QCOMPARE(host.seconds.first(), 8);
     }
 
     void noticesWhatIsMissingAndWhatIsNoFilm()
