@@ -34,11 +34,13 @@ public:
     void playsAt(double seconds)                        // kept now and then: the program may end at any time
     {
         if (seconds >= 1 && std::abs(seconds - m_lastDurationWatchedInSeconds) >= 20)
-            setLastDurationWatchedInSeconds(seconds);
+            keepOnDevice(seconds);
     }
     bool isPlayedToEnd() const { return m_isPlayedToEnd; }
     virtual void setIsPlayedToEnd(bool played) { m_isPlayedToEnd = played; }
 
+protected:
+    virtual void keepOnDevice(double seconds) { setLastDurationWatchedInSeconds(seconds); }
 private:
     double m_lastDurationWatchedInSeconds = 0;
     bool m_isPlayedToEnd = false;

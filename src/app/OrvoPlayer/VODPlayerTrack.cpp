@@ -140,36 +140,41 @@ bool VODPlayerTrack::canRetry()
 
 void VODPlayerTrack::setLastDurationWatchedInSeconds(double seconds)
 {
+    keepOnDevice(seconds);
+    if (integer(m_videoObject->videoId) > 0 && UserInfoAccesser::isLogin())
+        tellPlace(recordAt(seconds));
+}
+
+void VODPlayerTrack::keepOnDevice(double seconds)
+{
     const auto policy = ZoderiAnthologyConfig::sharedConfig();
     const double threshold = number(policy->completeThreshold);
     if (flag(policy->status) && flag(policy->record) && OrvoPlayerUtils::shareInstance().isFormal && threshold > 0
         && totalVideoDuration > 0)
         setIsPlayedToEnd(seconds >= totalVideoDuration * threshold);
     KXVideoPlayerTrack::setLastDurationWatchedInSeconds(seconds);
-    if (integer(m_videoObject->videoId) > 0)
-        recordPosition(seconds);
-}
-
-void VODPlayerTrack::recordPosition(double seconds)
-{
-    const VideoAuthentication &video = *m_videoObject;
+    if (integer(m_videoObject->videoId) <= 0)
+        return;
     const bool isOver = !isTryPlay && totalVideoDuration > 0 && seconds >= totalVideoDuration - 5;     // next time it starts anew
-    ZodeRIWatchedStartTimes::singleton().setWatched(video.videoId, isOver ? 0 : seconds);
-
-    const auto play = std::make_shared<UserPlayRecordVideo>();
-    play->title = video.videoName;
-    play->videoId = video.videoId;
-    play->image = video.imageUrl;
-    play->from = QStringLiteral("phone");
-    play->duration = QString::number(qint64(totalVideoDuration));
-    play->playTime = QString::number(qint64(seconds));
-    play->isEnd = isPlayedToEnd();                     // a truth value: so the service takes it
-    if (UserInfoAccesser::isLogin()) {
-        tellPlace(play);
-    } else {
+    ZodeRIWatchedStartTimes::singleton().setWatched(m_videoObject->videoId, isOver ? 0 : seconds);
+    const auto play = recordAt(seconds);
+    if (!UserInfoAccesser::isLogin()) {
         ZodeRIPlayRecords::singleton().addRecord(play);
         ZodeRIPlayRecords::singleton().save();          // the program may end at any time
     }
     if (const auto bytes = Archive::bytes(objectOf(play)))
         UserDefaults::set(lastPlayKey, *bytes);
+}
+
+std::shared_ptr<UserPlayRecordVideo> VODPlayerTrack::recordAt(double seconds) const
+{
+    const auto play = std::make_shared<UserPlayRecordVideo>();
+    play->title = m_videoObject->videoName;
+    play->videoId = m_videoObject->videoId;
+    play->image = m_videoObject->imageUrl;
+    play->from = QStringLiteral("phone");
+    play->duration = QString::number(qint64(totalVideoDuration));
+    play->playTime = QString::number(qint64(seconds));
+    play->isEnd = isPlayedToEnd();                      // a truth value: so the service takes it
+    return play;
 }

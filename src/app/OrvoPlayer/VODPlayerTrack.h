@@ -3,6 +3,8 @@
 #include <QStringList>
 #include <optional>
 
+class UserPlayRecordVideo;
+
 // A film or an episode: its download when there is one, else the stream that the dispatchers name for one of its sources.
 class VODPlayerTrack : public DispatchedTrack
 {
@@ -53,7 +55,8 @@ private:
     static Stream resolve(const Question &question, const std::weak_ptr<DispatchedTrack> &track);
     void answer(const Stream &stream) override;
     void noteRetryReason();
-    void recordPosition(double seconds);
+    void keepOnDevice(double seconds) override;
+    std::shared_ptr<UserPlayRecordVideo> recordAt(double seconds) const;
 
     std::shared_ptr<VideoAuthentication> m_videoObject = std::make_shared<VideoAuthentication>();
     std::optional<Download> m_download;
