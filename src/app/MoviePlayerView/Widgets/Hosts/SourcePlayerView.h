@@ -84,7 +84,7 @@ protected:
     virtual void makeWayForPanel();
     virtual void showErrorPanel(int code, const QString &message);
     virtual bool isRefused() const { return turningView()->portraitLayer()->authResultView; }
-    virtual bool isOpenedByPurchase() const { return isRefused() || m_sourceRequest.operation(); }  // what plays, plays on
+    virtual bool isOpenedByPurchase() const { return isRefused() || turningView()->portraitLayer()->hasPanel() || m_sourceRequest.operation(); }
     bool isPaid(bool isBought) const;                   // what a panel asks for; its proof may be missing yet
     void openPurchase(const char *iapType, const char *sourceType, int entranceType);
     void askForOwner();
