@@ -85,6 +85,7 @@ private:
     OperationPtr sourceCall() const override;
     void requestSource();
     void cancelNetOperation() override;
+    void playEnds() override { endStatisticData(false); }
     void sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &answer, const Error &error) override;
     void sourceFailed(const JsonHttpOperation &request, const Error &error);
     void sourceAccepted(const QString &key);

@@ -26,6 +26,7 @@ void SourcePlayerView::openAnew()
     if (!holds.isHeldFor(Holds::PageInFront))
         return applyNet();
     cancelNetOperation();                               // what is here ends, and nothing more comes of it
+    playEnds();
     if (adManager)
         adManager->exitADPlay();
     for (const Holds::Reason reason : {Holds::Ads, Holds::Break})

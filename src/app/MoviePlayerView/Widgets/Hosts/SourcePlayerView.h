@@ -48,6 +48,7 @@ protected:
 
     // The opening
     virtual void cancelNetOperation();
+    virtual void playEnds() {}                          // its last reports
     void endOpenings();                                 // for good; an unanswered request is answered as cancelled
     void afterReview(const QVariant &reviewState, std::function<void()> start);
     static QString sourceFailureMessage(const Error &error);
