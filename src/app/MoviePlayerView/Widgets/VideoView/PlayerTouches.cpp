@@ -97,6 +97,8 @@ void PlayerTouches::pressKey(int key)
     if (ways[key] && !isSeekPan())                      // nothing to seek in, or not now: that is no tap
         return touchesCancelled();
     touchesEnded(key == Qt::Key_Space && duration > 0 ? 2 : 1);        // what is live has no pause
+    if (ways[key])
+        layer->setControlViewHide(false, BaseControlView::AtOnce);      // the bar shows the time
 }
 
 #include "moc_PlayerTouches.cpp"

@@ -55,6 +55,17 @@ Rectangle {
         id: above                                       // all others, or their presses wouldn't come here
         anchors.fill: parent
         PointHandler { id: finger; onActiveChanged: root.view.hold(active) }
+        HoverHandler {
+            readonly property point place: point.position
+            onPlaceChanged: movement.restart()
+        }
+        Timer { id: movement; interval: 3000 }
+        MouseArea {                                     // a mouse that rests isn't part of the film
+            anchors.fill: parent
+            visible: above.height === Window.contentItem?.height       // in full screen
+            acceptedButtons: Qt.NoButton
+            cursorShape: movement.running ? Qt.ArrowCursor : Qt.BlankCursor
+        }
         readonly property Item focusItem: Window.activeFocusItem
         onFocusItemChanged: root.view.hold(finger.active)       // by the Tab key
         Timer {                                         // a button goes with its bar
