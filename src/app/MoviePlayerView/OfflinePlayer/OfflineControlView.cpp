@@ -7,6 +7,8 @@ OfflineControlView::OfflineControlView(QObject *parent) : BaseControlView(parent
     OfflineControlView::setControlViewHide(false, AtOnce);
 }
 
+OfflineControlView::~OfflineControlView() { ApplicationConfig::singleton().isLock = false; }
+
 void OfflineControlView::setControlViewHide(bool hide, int)
 {
     BaseControlView::setControlViewHide(hide, AtOnce);

@@ -1,7 +1,7 @@
 #pragma once
 #include "MoviePlayerView/Widgets/ControlView/BaseControlView.h"
 
-// The controls over a downloaded video. They come and go at once, and their lock is the application's.
+// The controls over a downloaded video. They come and go at once, and their lock is the application's while they are there.
 class OfflineControlView : public BaseControlView
 {
     Q_OBJECT
@@ -9,6 +9,7 @@ class OfflineControlView : public BaseControlView
     SHOWS(OfflineControlView, bool, isLocked)
 public:
     explicit OfflineControlView(QObject *parent = nullptr);
+    ~OfflineControlView() override;
     void setControlViewHide(bool hide, int style) override;
     Q_INVOKABLE void lockButton();
 };
