@@ -177,7 +177,10 @@ AppDelegate::~AppDelegate()
 void AppDelegate::didFinishLaunching(const QString &link)
 {
     m_launchLink = link;
-    connect(&Surroundings::phone(), &Surroundings::linkOpened, this, openAppLink);
+    connect(&Surroundings::phone(), &Surroundings::linkOpened, this, [](const QString &link) {
+        Surroundings::phone().setState(Surroundings::Active);          // a link brings the phone's application forward
+        openAppLink(link);
+    });
     connect(&Surroundings::phone(), &Surroundings::pushReceived, this, openPushedPage);
     const auto follow = [this](const QString &name, const Steps<> &steps) {
         NotificationCenter::observe(this, name, [&steps](const Notification &) { steps.run(); });
