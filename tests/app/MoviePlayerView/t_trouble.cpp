@@ -191,7 +191,6 @@ private slots:
         QVERIFY2(found.filter(isSeek ? "record 20.100009" : "record 20.100008").size() == 1, qPrintable(found.join('\n')));
         QVERIFY2(found.filter("9.0.-1001 es=timeout").size() == 1, qPrintable(found.join('\n')));
         QVERIFY(s.small.get_errorView() && !s.media());
-        QCOMPARE(s.small.get_timeLabel(), isSeek ? "01:40" : "00:10");
         s.small.get_errorView()->onErrorAction(ErrorTipsView::Retry);
         QVERIFY(s.waitForMedia() && s.state() == 2);
         QCOMPARE(qRound(s.media()->time), isSeek ? 100 : 10);
@@ -212,27 +211,7 @@ private slots:
         QCOMPARE(take(), QStringList({"stall 2 22100 9.0.-1004 es=refused",
                                       "record 20.100006 Type:VOD____ErrorCode:907____ErrorMessage:refused"}));
         QCOMPARE(toast(), "视频源异常!");
-        QVERIFY(s.small.get_errorView() && s.small.get_isTimeInFront());
-        s.view.seekTime(40);                            // past what is missing
-        QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 40 && !s.small.get_errorView());
-    }
-
-    void leadsAwayFromAPlaceThatIsLostSinceTheLastTime()
-    {
-        ZodeRIWatchedStartTimes::singleton().setWatched(108001, 45);
-        const auto forget = qScopeGuard([] { ZodeRIWatchedStartTimes::singleton().setWatched(108001, 0); });
-        VODScene s;
-        s.view.setVideoID("108001");
-        for (int node = 0; node < 2; ++node) {
-            QVERIFY(QTest::qWaitFor([&] { return s.media(); }, 10000));
-            s.media()->listener->mediaDidLoad();
-            failMedia(MediaItem::Listener::Broken);
-        }
-        QVERIFY(s.small.get_errorView() && s.small.get_isTimeInFront());
-        s.small.playSlider->onSliderTouchCancelled();   // the time is told anew
-        QCOMPARE(s.small.get_timeLabel(), "00:45");
-        s.view.seekTime(80);
-        QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 80);
+        QVERIFY(s.small.get_errorView());
     }
 
     void playsABrokenDownloadFromTheNetwork()
@@ -292,7 +271,6 @@ private slots:
             DelayedCalls::elapse(0);
             QTRY_VERIFY(s.small.get_errorView());
             QVERIFY(s.small.get_errorView()->get_message().contains("网络连接异常"));
-            QCOMPARE(s.small.get_timeLabel(), "01:40");
         }
         use(Surroundings::WiFi);
         QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time == 100);

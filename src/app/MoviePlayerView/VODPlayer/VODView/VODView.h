@@ -95,7 +95,6 @@ private:
     void reportMissingSources() const;
 
     void makeWayForPanel() override;
-    void showErrorPanel(int code, const QString &message) override;
     void retryFromPanel(int code) override;
 
     bool isFilmOpen() const { return vodTrack->videoObject() == m_video; }     // or what is loaded is the one before

@@ -224,20 +224,6 @@ void VODView::makeWayForPanel()
     wVideoView->setTitle(text(m_video->videoName));     // it no longer loads
 }
 
-// A film that broke can go on elsewhere in it, also where it was to begin: that place may be lost since the last time.
-void VODView::showErrorPanel(int code, const QString &message)
-{
-    SourcePlayerView::showErrorPanel(code, message);
-    SmallControlView *controls = wVideoView->smallControlPlayView;
-    if (wVideoView->duration <= 0 && isFilmOpen()) {
-        wVideoView->duration = vodTrack->totalVideoDuration;
-        wVideoView->currentTime = vodTrack->lastDurationWatchedInSeconds();
-    }
-    if (isFilmOpen())                                   // where the retry goes on
-        controls->setPlayTime(vodTrack->soughtTime.value_or(wVideoView->currentTime), 0, wVideoView->duration);
-    controls->isTimeInFront = wVideoView->duration > 0;
-}
-
 void VODView::retryFromPanel(int code)
 {
     if (code == 10030 || (code == -1009 && m_heldBack != HeldBack::Stream)) {

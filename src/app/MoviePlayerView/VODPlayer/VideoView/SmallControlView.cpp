@@ -4,14 +4,12 @@
 void SmallControlView::makeRoomForPanel()
 {
     isPanelUnderCast = DLNAManager::sharedManager().isDLNAIng();
-    isTimeInFront = false;
     PortraitControlView::makeRoomForPanel();
 }
 
 void SmallControlView::ControlLayerShowMode(int mode)
 {
     PortraitControlView::ControlLayerShowMode(mode);
-    isTimeInFront = false;
     if (mode == FirstLoad)
         removeInteractiveWebview();
 }

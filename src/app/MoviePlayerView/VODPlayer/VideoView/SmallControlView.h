@@ -10,7 +10,6 @@ class SmallControlView : public PortraitControlView
     Q_OBJECT
     QML_ELEMENT
     SHOWS(SmallControlView, bool, isPanelUnderCast)     // a renderer still plays: its panel stays in front
-    SHOWS(SmallControlView, bool, isTimeInFront)        // of a panel: the viewer may choose another place in the film
 public:
     using PortraitControlView::PortraitControlView;
     ~SmallControlView() override { removeInteractiveWebview(); }

@@ -12,11 +12,7 @@ Item {
 
     LoadingPicture { anchors.fill: parent; controls: root.view }
     App.Face { anchors.fill: parent; of: root.view.authResultView; z: root.view.isPanelUnderCast ? 0 : 3 }
-    App.Face {
-        anchors { fill: parent; bottomMargin: root.view.isTimeInFront ? bar.height : 0 }
-        z: root.view.isPanelUnderCast ? 0 : 3
-        of: root.view.errorView
-    }
+    App.Face { anchors.fill: parent; of: root.view.errorView; z: root.view.isPanelUnderCast ? 0 : 3 }
     App.Face {
         id: casting
         anchors.fill: parent
@@ -28,12 +24,11 @@ Item {
     PlayButton { anchors.centerIn: parent; z: 2; controls: root.view }
     App.Face { anchors.centerIn: parent; width: 400; height: 80; z: 2; of: root.view.progressView }
     PlayerBar {
-        id: bar
         z: 2
         controls: root.view
         hidden: root.view.isControlViewHidden
         height: 40
-        BarPlayButton { id: playButton; visible: !root.view.isTimeInFront; iconSize: 18; controls: root.view }
+        BarPlayButton { id: playButton; iconSize: 18; controls: root.view }
         Text { id: time; anchors { left: playButton.right; verticalCenter: parent.verticalCenter } text: root.view.timeLabel; color: "white"; font.pixelSize: 11 }
         App.Face {
             anchors { left: time.right; right: totalTime.left; margins: 4; verticalCenter: parent.verticalCenter }
@@ -44,7 +39,6 @@ Item {
         IconButton {
             id: largeButton
             objectName: "largeButton"
-            visible: !root.view.isTimeInFront
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
             iconSize: 20
             name: "big-nor-nor"

@@ -83,7 +83,7 @@ protected:
     static std::shared_ptr<AuthFailedButtonData> createDataWithTag(int tag, const QString &title);
     void asyncAddAuthView(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
     virtual void makeWayForPanel();
-    virtual void showErrorPanel(int code, const QString &message);
+    void showErrorPanel(int code, const QString &message);
     virtual bool isRefused() const { return turningView()->portraitLayer()->authResultView; }
     virtual bool isOpenedByPurchase() const { return isRefused() || turningView()->portraitLayer()->hasPanel() || m_sourceRequest.operation(); }
     bool isPaid(bool isBought) const;                   // what a panel asks for; its proof may be missing yet
