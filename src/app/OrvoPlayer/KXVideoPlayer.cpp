@@ -138,7 +138,7 @@ void KXVideoPlayer::reloadCurrentVideoTrack()
 void KXVideoPlayer::open(const Url &url)
 {
     if (url.isEmpty())
-        return fail(903, QStringLiteral("player URL is Nil;"));
+        return fail(PlayerFailure::NoStream, QStringLiteral("player URL is Nil;"));
     const QPointer alive(this);
     const int load = m_load;
     const auto isCurrent = [&] { return alive && m_load == load && m_state == ContentLoading; };
@@ -155,7 +155,7 @@ void KXVideoPlayer::open(const Url &url)
     m_doing = Opening;
     m_item = openMedia(url, this, m_videoView ? m_videoView->playerLayerView : nullptr);
     if (!m_item && changeStateTo(PlayerError))
-        fail(905, QStringLiteral("no media player"));
+        fail(PlayerFailure::NoPlayer, QStringLiteral("no media player"));
 }
 
 double KXVideoPlayer::placeToBegin(double total) const
@@ -169,7 +169,7 @@ double KXVideoPlayer::placeToBegin(double total) const
 void KXVideoPlayer::mediaDidLoad()
 {
     if (m_track->streamURL != m_openedUrl)
-        return fail(903, QStringLiteral("_asset.URL is not equal streamURL!!!;"));
+        return fail(PlayerFailure::NoStream, QStringLiteral("_asset.URL is not equal streamURL!!!;"));
     const double total = m_item->duration();
     m_track->totalVideoDuration = total;
     const double start = placeToBegin(total);
@@ -323,7 +323,7 @@ void KXVideoPlayer::mediaDidEnd()
 void KXVideoPlayer::mediaDidFail(Failure failure, const Error &error)
 {
     if (failure != Broken)
-        return fail(failure == NotFound ? 903 : 906, error.description, error);
+        return fail(failure == NotFound ? PlayerFailure::NoStream : PlayerFailure::NoFilm, error.description, error);
     if (m_state == ContentPaused)                       // and so it stays: it is opened anew when it shall play on
         return m_item.reset();
     const QPointer alive(this);
@@ -332,7 +332,7 @@ void KXVideoPlayer::mediaDidFail(Failure failure, const Error &error)
         keepPlace(m_item->currentTime());
     changeStateTo(PlayerError);
     if (alive && load == m_load)
-        fail(907, error.description, error);
+        fail(PlayerFailure::BrokeOff, error.description, error);
 }
 
 void KXVideoPlayer::fail(int code, const QString &message, const Error &error)

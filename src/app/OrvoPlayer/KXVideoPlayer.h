@@ -1,5 +1,6 @@
 #pragma once
 #include "OrvoPlayer/KXVideoPlayerViewTemple.h"
+#include "OrvoPlayer/PlayerFailure.h"
 #include "OrvoPlayer/SecondTicks.h"
 #include "platform/MediaItem.h"
 #include "platform/Weak.h"
@@ -21,8 +22,7 @@ public:
     virtual void videoPlayerDidPlayToEnd(KXVideoPlayer *, const TrackPtr &) {}
     virtual void videoPlayerNotifyTimeOut(KXVideoPlayer *, const TrackPtr &, int /*kind*/) {}
 
-    // Each failure is told twice, in this order. 903: no address, or it can't be read; 905: the player failed;
-    // 906: what it opened can't be played; 907: it failed before its end.
+    // Each failure is told twice, in this order, by a PlayerFailure::Code.
     virtual void handleErrorCodeCustomMessage(int /*code*/, const TrackPtr &, const QString & /*message*/) {}
     virtual void handleErrorCodeError(int /*code*/, const TrackPtr &, const Error &) {}
 };

@@ -142,13 +142,13 @@ void OfflinePlayerViewController::videoPlayerDidPlayToEnd(KXVideoPlayer *, const
 void OfflinePlayerViewController::handleErrorCodeCustomMessage(int code, const TrackPtr &track, const QString &message)
 {
     FileModel &record = *std::static_pointer_cast<OfflineVideoTrack>(track)->fileModel;
-    const bool isNoFilm = code == 903 || code == 906;
+    const bool isNoFilm = PlayerFailure::isUnplayable(code);
     if (isNoFilm) {
         record.error = true;
         FinishList::singleton().save();
     }
     sayIsDamaged(this, record);
-    publishRecordNotification(isNoFilm ? "20.200001" : code == 907 ? "20.200002" : "20.100020",
+    publishRecordNotification(PlayerFailure::recordNumber(code, true),
                               QStringLiteral("Type:Offline____ErrorCode:%1____ErrorMessage:%2____OfflineName:%3____defineType:%4")
                                   .arg(QString::number(code), message, text(record.fileName), QString::number(integer(record.fileDefine))),
                               false);

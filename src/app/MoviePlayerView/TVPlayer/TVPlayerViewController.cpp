@@ -124,8 +124,8 @@ void TVPlayerViewController::handleErrorCodeCustomMessage(int code, const TrackP
 {
     const QString name = text(m_templateData->name), number = QString::number(code), reason = message;
     LogDebug("", QStringLiteral("handleErrorCode:%1,VideoName:%2,%3").arg(reason, name, number));
-    if (code == 903 || code == 906 || code == 907)
-        publishRecordNotification(code == 907 ? "20.100006" : "20.100005",
+    if (code != PlayerFailure::NoPlayer)
+        publishRecordNotification(PlayerFailure::recordNumber(code),
                                   QStringLiteral("Type:TV____ErrorCode:%1____ErrorMessage:%2____TVName:%3").arg(number, reason, name),
                                   false);
     giveUp("视频源异常，点我重试～");

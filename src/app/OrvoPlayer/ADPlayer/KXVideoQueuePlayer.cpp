@@ -81,7 +81,7 @@ bool KXVideoQueuePlayer::changeStateTo(int state)
     if (m_delegate)
         m_delegate->queueVideoPlayerOldStateNewState(this, old, state);
     if (alive && state == State::PlayerError && m_delegate)
-        m_delegate->handleQueueErrorCode(905, int(m_items.size()), QStringLiteral("no media player"));
+        m_delegate->handleQueueErrorCode(PlayerFailure::NoPlayer, int(m_items.size()), QStringLiteral("no media player"));
     return alive && m_state == state;
 }
 
@@ -168,11 +168,11 @@ void KXVideoQueuePlayer::mediaDidFail(Failure failure, const Error &error)
     if (failure != Broken) {
         const QString message = QStringLiteral("url:%1_error:%2").arg(failed.toString(), error.description);
         if (m_delegate)
-            m_delegate->handleQueueErrorCode(906, int(m_items.size()), message);
+            m_delegate->handleQueueErrorCode(PlayerFailure::NoFilm, int(m_items.size()), message);
         return;
     }
     if (m_delegate)
-        m_delegate->handleQueueErrorCode(907, int(m_items.size()), error.description);
+        m_delegate->handleQueueErrorCode(PlayerFailure::BrokeOff, int(m_items.size()), error.description);
     if (!alive)
         return;
     m_isErrorOver = true;

@@ -17,8 +17,7 @@ public:
     // About once a second: where the playing item is, in seconds.
     virtual void queueVideoPlayerTimeTotalNum(KXVideoQueuePlayer *, int /*surplus*/, double /*time*/, int /*totalNum*/) {}
     virtual void queueVideoPlayerSurplusPlayerItemNum(KXVideoQueuePlayer *, int /*surplus*/) {}     // an item ended
-    // 905: the player failed; 906: an item can't be played and is left out, without an end;
-    // 907: an item failed before its end, which follows.
+    // An item that can't be played is left out, without an end. One that breaks off has its end, which follows.
     virtual void handleQueueErrorCode(int /*code*/, int /*surplus*/, const QString & /*customMessage*/) {}
 };
 

@@ -18,9 +18,9 @@ static QString addressOf(const VODPlayerTrack &track) { return track.streamURL.t
 
 static void toast(const char *message) { showToastWithMessage(MainViewController::singleton(), message); }
 
-static void publish(const char *number, const QStringList &detail)
+static void publish(const QString &number, const QStringList &detail)
 {
-    publishRecordNotification(QStringLiteral("20.") + number, detail.join("____"), false);
+    publishRecordNotification(number, detail.join("____"), false);
 }
 
 QStringList VODView::failedFilm() const
@@ -45,9 +45,9 @@ void VODView::videoPlayerNotifyTimeOut(KXVideoPlayer *, const TrackPtr &, int ki
 {
     if (m_isDismissed)
         return;
-    const char *number = kind == KXVideoPlayer::LoadingTimeOut ? "100007"
-                         : kind == KXVideoPlayer::SeekTimeOut  ? "100009"
-                         : kind == KXVideoPlayer::SuspendTimeOut ? "100008" : "100020";
+    const char *number = kind == KXVideoPlayer::LoadingTimeOut ? "20.100007"
+                         : kind == KXVideoPlayer::SeekTimeOut  ? "20.100009"
+                         : kind == KXVideoPlayer::SuspendTimeOut ? "20.100008" : "20.100020";
     const bool isLoading = kind == KXVideoPlayer::LoadingTimeOut;
     if (isLoading) {
         m_cdnErrorType = 0;
@@ -76,33 +76,31 @@ void VODView::handleErrorCodeError(int code, const TrackPtr &, const Error &erro
     LogDebug("", QStringLiteral("handleErrorCode:%1,info:%2").arg(code).arg(error.description));
     LogError("PlayerError|", QStringLiteral("%1,Code:%2,Error:%3,isPreLoading:%4")
                                  .arg(logText()).arg(code).arg(error.description).arg(holds.isHeldFor(Holds::Ads)));
-    const bool isUnplayable = code == 903 || code == 906;
+    const bool isUnplayable = PlayerFailure::isUnplayable(code), isBroken = code == PlayerFailure::BrokeOff;
     const auto kind = [&](const QString &message) {
         return QStringList{"Type:VOD", QStringLiteral("ErrorCode:%1").arg(code), "ErrorMessage:" + message};
     };
     if (vodTrack->isLocalFile()) {
-        const bool isKnown = isUnplayable || code == 907;
-        publish(isUnplayable ? "200001" : isKnown ? "200002" : "100020",
-                kind(isKnown ? error.description : "Unknow") + failedFilm());
+        publish(PlayerFailure::recordNumber(code, true), kind(isUnplayable || isBroken ? error.description : "Unknow") + failedFilm());
         vodTrack->isLocalFileError = vodTrack->isAutoRetryCDN = true;
         return reloadFromScratch();
     }
     if (isUnplayable) {
-        publish("100005", kind(error.description) + failedStream());
+        publish(PlayerFailure::recordNumber(code), kind(error.description) + failedStream());
         m_cdnErrorType = 1;
         return reconnectCDN(error);
     }
-    if (code == 907 && vodTrack->canRetry()) {
+    if (isBroken && vodTrack->canRetry()) {
         vodTrack->isAutoRetryCDN = true;
         vodTrack->writeToCDN();                         // another node may have what this one has lost
         return reloadFromScratch();
     }
-    if (code == 907) {
+    if (isBroken) {
         reportBrokenPlay(PlayReports::stallCode(error), error.description);
-        publish("100006", kind(error.description) + failedStream()
+        publish(PlayerFailure::recordNumber(code), kind(error.description) + failedStream()
                               << QStringLiteral("playtime:%1").arg(vodTrack->currentVideoDuration));
     }
-    toast(code == 907 ? "视频源异常!" : "未知错误!");
+    toast(isBroken ? "视频源异常!" : "未知错误!");
     giveUp(code, serverTrouble);
 }
 
@@ -154,7 +152,7 @@ void VODView::giveUp(int code, const QString &message)
     asyncShowError(code, message);
     const QString node = addressOf(*vodTrack), address = node.isEmpty() ? vodTrack->currentRouteURL : node;
     const auto waitForIt = [=, this] { goOnOnceAnswered(address, [this] { reloadFromScratch(); }); };
-    if (code != 907)
+    if (code != PlayerFailure::BrokeOff)
         return waitForIt();
     look(address, [=](bool isThere) {
         if (!isThere)

@@ -451,7 +451,7 @@ void KXADNetManager::handleQueueErrorCode(int code, int surplusPlayerItemNum, co
             .arg(code)
             .arg(surplusPlayerItemNum)
             .arg(customMessage));
-    const bool isUnplayable = code >= 900 && code <= 906, isBroken = code == 907;
+    const bool isUnplayable = code >= 900 && code <= PlayerFailure::NoFilm, isBroken = code == PlayerFailure::BrokeOff;
     const char *const exception = isUnplayable ? "51.100001" : isBroken ? "52.100001" : "52.100010";
     m_reports.postADException(QLatin1String(exception),
         QStringLiteral("errorCode:%1_customMsg:%2").arg(code).arg(customMessage), currentUrl().toString(),
@@ -466,7 +466,7 @@ void KXADNetManager::handleQueueErrorCode(int code, int surplusPlayerItemNum, co
         ADReports::postPlayQuality(QStringLiteral("3"), QStringLiteral("-1"), currentUrl(), QStringLiteral("33.-1"),
             QStringLiteral("es=") + customMessage);
     }
-    if (code == 906)
+    if (code == PlayerFailure::NoFilm)
         ADDownloadManager::shareInstance().removeErrorLocalFile(customMessage);
     nextAD();
 }

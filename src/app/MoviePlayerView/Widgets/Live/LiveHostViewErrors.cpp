@@ -58,11 +58,11 @@ void LiveHostView::handleErrorCodeError(int code, const TrackPtr &, const Error 
         return;
     videoPlayer->stop();
 
-    const bool isUnplayable = code == 903 || code == 906, isLast = videoTrack->isAtLastAddress();
+    const bool isUnplayable = PlayerFailure::isUnplayable(code), isLast = videoTrack->isAtLastAddress();
     if (isUnplayable && isFirstFailureOfAddress())
         postPlayQuality({"3", "-1", videoTrack->currentVideoUrl(), CDNErrorCode::getErrorCodeWithStep(3, error),
                          PlayReports::failureText(error), isLast ? "1" : "0"});
-    if (code == 907) {
+    if (code == PlayerFailure::BrokeOff) {
         videoTrack->cdnType = 3;
         if (isLast)
             reportBrokenPlay(PlayReports::stallCode(error), description);
@@ -74,8 +74,7 @@ void LiveHostView::handleErrorCodeError(int code, const TrackPtr &, const Error 
     const QStringList detail{"Type:AncLiving", "ErrorCode:" + number, "ErrorMessage:" + description, "videoName:" + name,
                              QStringLiteral("defineType:%1").arg(videoTrack->defineType()),
                              "URL:" + text(videoTrack->currentVideoSource()->url), "streamURL:" + videoTrack->currentVideoUrl()};
-    publishRecordNotification(isUnplayable ? "20.100005" : code == 907 ? "20.100006" : "20.100020",
-                              detail.join("____"), false);
+    publishRecordNotification(PlayerFailure::recordNumber(code), detail.join("____"), false);
     showTrouble(code, serverTrouble);
 }
 
