@@ -26,6 +26,24 @@
 #include "platform/UserDefaults.h"
 #include <QtTest>
 
+// Paid for, but not yet confirmed.
+struct Payment
+{
+    explicit Payment(qint64 video) : receipt{ReceiptStore::videoKey(video), {{"userId", "10002"}, {"orderId", "paid"}, {"receipt", "x"}}}
+    {
+        const auto user = std::make_shared<UserInfoData>();
+        user->uid = "10002";
+        UserInfoAccesser::saveUserData(user);
+        KeyChainUtils::save("com.vudezir.iap.video", QVariantMap{{receipt.key, receipt.fields}});
+    }
+    ~Payment()
+    {
+        ReceiptStore::remove(receipt);
+        UserInfoAccesser::saveUserData({});
+    }
+    const ReceiptRecord receipt;
+};
+
 // A film from its opening to its end, on the sample service's answers and media that do what the test says.
 class VODViewTest : public QObject
 {
@@ -357,6 +375,31 @@ private slots:
         QVERIFY(service.log("/video/player").isEmpty());
     }
 
+    void opensWhatWasPaidWhileTheServiceWasAway()
+    {
+        VODScene s;
+        fail({{"/v6/video/getSource", QJsonObject{{"drop", true}}}});
+        s.view.setVideoID("108001");
+        QTRY_VERIFY_WITH_TIMEOUT(s.small.get_errorView(), 20000);
+        const Payment payment(108001);
+        fail({});
+        s.view.iapSuccess();
+        QVERIFY(s.waitForMedia() && s.state() == 2 && !s.small.get_errorView());
+    }
+
+    void reportsWhoLeavesTheAdsForAMembership()
+    {
+        VODScene s;
+        service.set({});
+        s.view.setVideoID("102001");
+        QVERIFY(QTest::qWaitFor([&] { return s.media(); }, 10000));
+        s.media()->listener->mediaDidLoad();
+        s.view.holds.set(Holds::PageInFront, true);     // where it was bought
+        take();
+        s.view.openAnew();
+        QVERIFY(take().contains("event adout out"));
+    }
+
     void opensAnewWhatAPurchaseUnlocksAndNothingElse()
     {
         VODScene s;
@@ -366,18 +409,13 @@ private slots:
         QVERIFY(s.open(103001) && s.small.isInFreeTry);
         s.view.iapSuccess();                            // of another one
         QVERIFY(s.small.isInFreeTry);
-        const auto user = std::make_shared<UserInfoData>();
-        user->uid = "10002";
-        UserInfoAccesser::saveUserData(user);
-        const ReceiptRecord paid{ReceiptStore::videoKey(103001), {{"userId", "10002"}, {"orderId", "paid"}, {"receipt", "x"}}};
-        KeyChainUtils::save("com.vudezir.iap.video", QVariantMap{{paid.key, paid.fields}});
+        std::optional<Payment> payment(103001);
         fail({{"/v6/video/getSource", QJsonObject{{"values", QJsonObject{{"err_code", 200}}}}}});
         const qsizetype adRequests = service.log("/video/player").size();
         const QPointer before(s.media());
         s.view.holds.set(Holds::PageInFront, true);
         s.view.iapSuccess();
-        ReceiptStore::remove(paid);
-        UserInfoAccesser::saveUserData({});
+        payment.reset();
         QVERIFY(s.small.isInFreeTry);                   // nothing opens behind a page
         s.view.holds.set(Holds::PageInFront, false);
         QVERIFY(s.waitForMedia(before) && !s.small.isInFreeTry);
