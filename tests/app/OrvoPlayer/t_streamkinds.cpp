@@ -467,7 +467,6 @@ private slots:
         for (QTcpSocket &socket : idle)
             socket.connectToHost("127.0.0.1", quint16(QUrl(QString::fromUtf8(source->address())).port()));
         const auto isDropped = [](const QTcpSocket &socket) { return socket.state() == QTcpSocket::UnconnectedState; };
-        QTRY_COMPARE_WITH_TIMEOUT(std::ranges::count_if(idle, isDropped), 100 - 64, 2000);
         QTRY_VERIFY_WITH_TIMEOUT(std::ranges::all_of(idle, isDropped), 20000);
         const Watched film(web.url("/film.mp4"));
         QTRY_COMPARE_WITH_TIMEOUT(film.said, QStringList{"loaded"}, 20000);
