@@ -266,7 +266,7 @@ private slots:
         s.run(script);
         QCOMPARE(s.host.take(), calls);
         QCOMPARE(takeReports(), wanted);
-        QVERIFY(s.view.isHidden && s.manager->isFinishedADPlay && !s.manager->isADPlaying);
+        QVERIFY(s.view.isHidden && !s.manager->isADPlaying);
         s.run("wait 10");
         QCOMPARE(s.host.take() + takeReports(), "");    // it ends once
     }

@@ -74,7 +74,6 @@ void VODView::forwardDLNA()
     vodTrack = std::make_shared<VODPlayerTrack>();
     vodTrack->hasNext = hasNextVideo();
     vodTrack->setVideoObject(m_video);
-    adManager->isFinishedADPlay = false;
     wVideoView->initVideoView(vodTrack);
     if (isPresent(m_video->duration)) {
         wVideoView->duration = number(m_video->duration);

@@ -87,7 +87,7 @@ void VODView::controlEvent(int code)
 void VODView::replay()
 {
     beginAnotherPlay();
-    if (!videoPlayer->isExistPlayer() && !adManager->isFinishedADPlay)              // it was cast, and never loaded here
+    if (videoPlayer->track() != vodTrack)               // it was cast, and never loaded here
         return DLNADidStop();
     vodTrack->isReplay = true;
     vodTrack->isReplayRetryCDN = true;
@@ -123,7 +123,7 @@ void VODView::seekTime(double seconds)
     }
     if (m_isPlayEnd)
         beginAnotherPlay();
-    if (!videoPlayer->isExistPlayer() && !adManager->isFinishedADPlay) {            // it was cast, and never loaded here
+    if (videoPlayer->track() != vodTrack) {             // it was cast, and never loaded here
         vodTrack->setLastDurationWatchedInSeconds(seconds);
         return DLNADidStop();
     }

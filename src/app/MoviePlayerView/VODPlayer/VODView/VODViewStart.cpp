@@ -11,10 +11,8 @@ void VODView::DLNADidStop()
 {
     if (!nonWifiPlayEnable())
         return holdBack(HeldBack::Opening);
-    if (m_isPastAds) {
-        adManager->isFinishedADPlay = true;
+    if (m_isPastAds)
         return playVideo();
-    }
     holds.set(Holds::Ads, true);
     requestAds();
 }

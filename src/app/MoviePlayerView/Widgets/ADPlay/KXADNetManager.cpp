@@ -60,7 +60,7 @@ void KXADNetManager::applyNet(qint64 videoID, const QString &pcUrl, qint64 colle
     DelayedCalls::cancel(this);
     m_adPlayer.stop();
     hidePauseAD();
-    isADPlaying = isMidADPlay = isFinishedADPlay = false;
+    isADPlaying = isMidADPlay = false;
     holds.set(Holds::PageOver, false);
     m_isFirstPlay = m_isPostMoreAdMonitor = m_isPlayerDismissed = m_isAllDownload = m_isLoadMidAD = false;
     m_adList.clear();
@@ -244,7 +244,6 @@ void KXADNetManager::hideADView()
     m_adView->showSurplusTime(false);
     m_adView->isHidden = true;
     isADPlaying = isMidADPlay = m_isLoadMidAD = false;
-    isFinishedADPlay = true;
     endBreak();
     const QPointer alive(this);
     const int visit = m_visit;

@@ -47,7 +47,6 @@ public:
     QDateTime detailDate;                               // when an ad's details were last opened
     bool isADPlaying = false;                           // a break is on display
     bool isMidADPlay = false;                           // one in the film
-    bool isFinishedADPlay = false;                      // the last one has ended
     bool isShowPauseAD = false;
     Holds holds{"ads"};                                 // who has a reason why no ad may play now
 
