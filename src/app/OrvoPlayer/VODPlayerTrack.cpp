@@ -57,7 +57,8 @@ struct VODPlayerTrack::Question
 void VODPlayerTrack::getTruthUrl(UrlAnswer completion)
 {
     ask(std::move(completion));
-    noteRetryReason();
+    if (const auto reason = std::exchange(nextReason, std::nullopt))
+        cdnType = QString::number(*reason);
     if (isLocalFile())
         return answer({{}, QUrl::fromLocalFile(m_download->path)});
     const Question question{
@@ -105,19 +106,6 @@ void VODPlayerTrack::answer(const Stream &stream)
         cdnTimeConsume = Clock::now();
     }
     DispatchedTrack::answer(stream);
-}
-
-void VODPlayerTrack::noteRetryReason()
-{
-    if (isChangeDefineRetryCDN)
-        cdnType = QStringLiteral("1");
-    else if (isManualRetryCDN)
-        cdnType = QStringLiteral("2");
-    else if (isAutoRetryCDN)
-        cdnType = QStringLiteral("3");
-    else if (isReplayRetryCDN)
-        cdnType = QStringLiteral("0");
-    isReplayRetryCDN = isManualRetryCDN = isAutoRetryCDN = isChangeDefineRetryCDN = false;
 }
 
 bool VODPlayerTrack::writeToCDN()

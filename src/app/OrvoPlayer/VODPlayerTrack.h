@@ -25,12 +25,10 @@ public:
     int getRetryNum() const { return int(m_failedHosts.size()); }
     bool canRetry();                                    // once around each position where it failed
 
-    // Why the next load asks the dispatchers again; reported as `cdnType`.
-    bool isReplayRetryCDN = false;
-    bool isManualRetryCDN = false;
-    bool isAutoRetryCDN = false;
-    bool isChangeDefineRetryCDN = false;
-    QString cdnType;                                    // 0 a first play, 1 another definition, 2 a retry by hand, 3 by itself
+    // Why the dispatchers are asked.
+    enum Reason { FirstPlay, OtherDefinition, RetryByHand, RetryByItself };
+    std::optional<Reason> nextReason;                   // by the next load
+    QString cdnType;                                    // by the last one, as it is reported
 
     // Seconds since 1970, or 0: when the search for the address began, and when the stream's node was asked first.
     double routerTimeConsume = 0;
@@ -54,7 +52,6 @@ private:
     // Any thread; waits for the dispatchers.
     static Stream resolve(const Question &question, const std::weak_ptr<DispatchedTrack> &track);
     void answer(const Stream &stream) override;
-    void noteRetryReason();
     void keepOnDevice(double seconds) override;
     std::shared_ptr<UserPlayRecordVideo> recordAt(double seconds) const;
 

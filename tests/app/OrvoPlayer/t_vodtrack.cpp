@@ -90,12 +90,10 @@ private slots:
     void saysWhyItAsksAgain()
     {
         const Track track = trackOf(108001);
-        for (const auto &[mark, type] : {std::pair(&VODPlayerTrack::isChangeDefineRetryCDN, "1"), {&VODPlayerTrack::isManualRetryCDN, "2"},
-                                         {&VODPlayerTrack::isAutoRetryCDN, "3"}, {&VODPlayerTrack::isReplayRetryCDN, "0"}}) {
-            (*track).*mark = true;
+        track->nextReason = VODPlayerTrack::RetryByHand;
+        for (int load = 0; load < 2; ++load) {          // the second has no reason of its own
             urlOf(track);
-            QCOMPARE(track->cdnType, type);
-            QVERIFY(!((*track).*mark));
+            QCOMPARE(track->cdnType, "2");
         }
     }
 

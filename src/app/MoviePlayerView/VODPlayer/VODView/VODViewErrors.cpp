@@ -82,7 +82,8 @@ void VODView::handleErrorCodeError(int code, const TrackPtr &, const Error &erro
     };
     if (vodTrack->isLocalFile()) {
         publish(PlayerFailure::recordNumber(code, true), kind(isUnplayable || isBroken ? error.description : "Unknow") + failedFilm());
-        vodTrack->isLocalFileError = vodTrack->isAutoRetryCDN = true;
+        vodTrack->isLocalFileError = true;
+        vodTrack->nextReason = VODPlayerTrack::RetryByItself;
         return reloadFromScratch();
     }
     if (isUnplayable) {
@@ -91,7 +92,7 @@ void VODView::handleErrorCodeError(int code, const TrackPtr &, const Error &erro
         return reconnectCDN(error);
     }
     if (isBroken && vodTrack->canRetry()) {
-        vodTrack->isAutoRetryCDN = true;
+        vodTrack->nextReason = VODPlayerTrack::RetryByItself;
         vodTrack->writeToCDN();                         // another node may have what this one has lost
         return reloadFromScratch();
     }

@@ -90,7 +90,7 @@ void VODView::replay()
     if (videoPlayer->track() != vodTrack)               // it was cast, and never loaded here
         return DLNADidStop();
     vodTrack->isReplay = true;
-    vodTrack->isReplayRetryCDN = true;
+    vodTrack->nextReason = VODPlayerTrack::FirstPlay;
     videoPlayer->reloadCurrentVideoTrack();
 }
 
@@ -135,7 +135,7 @@ void VODView::playFrom(double seconds)
     if (videoPlayer->isExistPlayer())
         return videoPlayer->seekTime(seconds);
     vodTrack->soughtTime = seconds;                     // it broke, or ended on the renderer
-    vodTrack->isManualRetryCDN = true;
+    vodTrack->nextReason = VODPlayerTrack::RetryByHand;
     reloadFromScratch();
 }
 
@@ -152,7 +152,7 @@ void VODView::videoQualityButtonTapped(int definition)
     pause();
     const QString old = QString::number(vodTrack->defineType());
     vodTrack->changeDefine(definition);
-    vodTrack->isChangeDefineRetryCDN = true;
+    vodTrack->nextReason = VODPlayerTrack::OtherDefinition;
     vodTrack->isChangeDefineStatistics = true;
     vodTrack->setIsPlayedToEnd(false);
     videoPlayer->reloadCurrentVideoTrack();
@@ -170,7 +170,7 @@ void VODView::iapActionWithType(int tag, int entranceType)
     constexpr int playAgain = 100;
     if (tag != playAgain || m_isDismissed)
         return SourcePlayerView::iapActionWithType(tag, entranceType);
-    vodTrack->isManualRetryCDN = true;
+    vodTrack->nextReason = VODPlayerTrack::RetryByHand;
     reloadFromScratch();
 }
 

@@ -230,6 +230,6 @@ void VODView::retryFromPanel(int code)
         getSourceStatus = true;
         return applyNet();
     }
-    vodTrack->isManualRetryCDN = true;
+    vodTrack->nextReason = VODPlayerTrack::RetryByHand;
     reloadFromScratch();
 }
