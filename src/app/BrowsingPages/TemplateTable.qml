@@ -25,9 +25,9 @@ PhoneTable {
         onViewChanged: root.page.rowScrolled(view, isInView)
         Component.onCompleted: root.page.rowScrolled(view, isInView)
         Behavior on opacity { SequentialAnimation { PauseAnimation { duration: 50 } NumberAnimation { duration: 50 } } }
-        MouseArea {
+        TapArea {
             id: selection
-            anchors.fill: parent
+            focusPolicy: Qt.NoFocus                     // the row has buttons of its own
             visible: row.view !== null && row.view.isSelectable     // disabled it would keep drags from the list
             onClicked: root.page.didSelectRow(row.index)
         }

@@ -245,6 +245,22 @@ private slots:
         QCOMPARE(taps, 1);
     }
 
+    void aDragIsNoClick()
+    {
+        auto *page = new BaseViewController;
+        ModalStack pages(new PhoneNavigationViewController(page));
+        int taps = 0;
+        page->setRightButton("收藏的视频", {}, [&] { ++taps; });
+        FaceWindow window(&pages);
+        for (const int way : {0, 10, 40}) {
+            const QPoint start(310, 22);
+            QTest::mousePress(&window, Qt::LeftButton, {}, start);
+            QTest::mouseMove(&window, start + QPoint(way, 0));
+            QTest::mouseRelease(&window, Qt::LeftButton, {}, start + QPoint(way, 0), 1000);
+        }
+        QCOMPARE(taps, 2);
+    }
+
     void aDoubleClickOnEditDoesNotEndTheEditing()
     {
         auto *page = new BaseViewController;

@@ -1,12 +1,10 @@
 import QtQuick
-import QtQuick.Templates as T
+import Zoderi.Looks
 
 // Lies over what is to be tapped, and darkens it meanwhile; but not when a finger only starts to scroll there.
-T.AbstractButton {
+TapArea {
     id: root
     property real radius: 3
-    anchors.fill: parent
-    focusPolicy: Qt.TabFocus
     background: Rectangle {
         radius: root.radius
         color: root.pressed ? "#66000000" : "transparent"

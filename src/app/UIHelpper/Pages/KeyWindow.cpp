@@ -7,8 +7,11 @@
 #include "UIHelpper/Views/Face.h"
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
+#include <QLineF>
 #include <QPointerEvent>
 #include <QStyleHints>
+
+constexpr double slip = 20;                             // points that a hurried click may move
 
 KeyWindow::KeyWindow()
 {
@@ -70,10 +73,14 @@ bool KeyWindow::eventFilter(QObject *window, QEvent *event)
         return isPressIgnored;
     case QEvent::MouseButtonRelease:
     case QEvent::TouchEnd:
-        if (const auto &release = static_cast<QPointerEvent &>(*event); !isPressIgnored) {
-            QObject *const item = release.exclusiveGrabber(release.points().first());
+        if (auto &release = static_cast<QPointerEvent &>(*event); !isPressIgnored) {
+            QEventPoint &finger = release.point(0);
+            QObject *const item = release.exclusiveGrabber(finger);
             const bool isOurs = qmlContext(item);       // and not a web page's, which can't be asked for its type
-            lastPress.item = isOurs && item->inherits("QQuickAbstractButton") ? item : window;  // what stops a list goes, too
+            const bool isButton = isOurs && item->inherits("QQuickAbstractButton");
+            lastPress.item = isButton ? item : window;  // what stops a list goes, too
+            if (isButton && QLineF(finger.scenePressPosition(), finger.scenePosition()).length() > slip)
+                release.setExclusiveGrabber(finger, nullptr);       // a drag that no list took is no click either
         }
         return false;
     default:
