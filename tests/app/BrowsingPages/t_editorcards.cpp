@@ -7,6 +7,7 @@
 #include "ServiceApi/UserInfoAccesser.h"
 #include "Soon.h"
 #include "TestService.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "UIHelpper/Ways.h"
@@ -182,6 +183,20 @@ private slots:
         s.page->cards()[0]->favoriteAction();
         QCOMPARE(ZodeRIMyFavorites::singleton().count(), 0);
         QTRY_COMPARE(service.log("/v1/user/removeFavorite").size(), 1);
+    }
+
+    void aLikeThatIsRefusedIsTakenBack()
+    {
+        Scene<TrumpViewController> s;
+        QTRY_VERIFY(s.page->cards().size() > 6);
+        TrumpCardView &card = *s.page->cards()[1];
+        const QString likes = card.videoAdmireCount;
+        service.set({{"/v1/video/support", QJsonObject{{"status", 500}}}});
+        card.admireAction();
+        QVERIFY(card.isAreadyAdmire);
+        QTRY_VERIFY(!card.isAreadyAdmire);
+        QCOMPARE(card.videoAdmireCount, likes);
+        QVERIFY(!toastOn(&KeyWindow::shared()).isEmpty());
     }
 
     void aFavouriteThatWaitsForItsAnswerIsShown()

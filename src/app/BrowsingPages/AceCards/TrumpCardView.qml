@@ -59,10 +59,11 @@ Item {
             id: admire
             objectName: "admire " + root.view.videoName
             anchors.verticalCenter: parent.verticalCenter
+            visible: root.view.isVideo
             name: root.view.isAreadyAdmire ? "wangpai-zanpre-icon" : "wangpai-zan-icon"
             onClicked: root.view.admireAction()
         }
-        Text { anchors { left: admire.right; verticalCenter: parent.verticalCenter } text: root.view.videoAdmireCount; color: "white"; font.pixelSize: 14 }
+        Text { anchors { left: admire.right; verticalCenter: parent.verticalCenter } visible: root.view.isVideo; text: root.view.videoAdmireCount; color: "white"; font.pixelSize: 14 }
         Bouncing {
             id: favorite
             objectName: "favorite " + root.view.videoName

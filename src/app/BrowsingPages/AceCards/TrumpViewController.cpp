@@ -1,16 +1,16 @@
 #include "BrowsingPages/AceCards/TrumpViewController.h"
 #include "BrowsingPages/TemplateJump.h"
 #include "MainView/MainViewController.h"
+#include "ServiceApi/SignIn.h"
 #include "ServiceApi/Votes.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "WebPages/Share/ShareView.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
-
-// Cards that lead to no video have only their names.
-static QString admireKeyOf(const TrumpChannelData &entry) { return text(isPresent(entry.videoId) ? entry.videoId : entry.name); }
+#include <QPointer>
 
 void TrumpViewController::viewDidLoad()
 {
@@ -64,7 +64,7 @@ void TrumpViewController::operationComplete(const QList<std::shared_ptr<TrumpCha
         m_cards.last()->trumpDelegate = static_cast<TrumpCardDelegate *>(this);
     }
     for (qsizetype at = 0; at < entries.size(); ++at) {
-        const auto admired = m_admired.constFind(admireKeyOf(*entries[at]));
+        const auto admired = m_admired.constFind(integer(entries[at]->videoId));
         if (admired != m_admired.cend())
             entries[at]->admireCount = std::max(integer(entries[at]->admireCount), *admired);
         m_cards[at]->setContentWithData(entries[at], admired != m_admired.cend());
@@ -105,11 +105,23 @@ void TrumpViewController::faviroteAction(TrumpCardView *card, bool isFavorite) {
 
 void TrumpViewController::admireAction(TrumpCardView *card)
 {
-    TrumpChannelData &entry = *card->trumpChannelData;
-    if (m_admired.contains(admireKeyOf(entry)))
-        return;
-    entry.admireCount = m_admired[admireKeyOf(entry)] = integer(entry.admireCount) + 1;
-    SupportOperation::postSupport(integer(entry.videoId), QStringLiteral("1"))->startOperation();
+    const qint64 videoId = integer(card->trumpChannelData->videoId);
+    card->trumpChannelData->admireCount = m_admired[videoId] = integer(card->trumpChannelData->admireCount) + 1;
+    ask<SupportOperation>(SupportOperation::postSupport(videoId, QStringLiteral("1")), {}, [=, page = QPointer(this)](const NoAnswer &why) {
+        showToastWithMessage(&KeyWindow::shared(), refusalMessage(why));
+        if (page)
+            page->takeBackAdmire(videoId);
+    });
+}
+
+void TrumpViewController::takeBackAdmire(qint64 videoId)
+{
+    m_admired.remove(videoId);
+    for (TrumpCardView *card : std::as_const(m_cards))
+        if (const auto entry = card->trumpChannelData; integer(entry->videoId) == videoId) {
+            entry->admireCount = integer(entry->admireCount) - 1;
+            card->setContentWithData(entry, false);
+        }
 }
 
 void TrumpViewController::shareAction()

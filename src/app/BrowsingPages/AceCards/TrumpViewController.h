@@ -39,11 +39,12 @@ private:
 
     void faviroteAction(TrumpCardView *card, bool isFavorite) override;
     void admireAction(TrumpCardView *card) override;
+    void takeBackAdmire(qint64 videoId);
     void touchAction(TrumpCardView *card) override;
     void pictureDidLoad(TrumpCardView *card) override;
 
     Ask<TrumpChannelList> m_trumpOperation;
     QList<TrumpCardView *> m_cards;
     ViewList m_ring{this};                              // two cards stand in it twice, so that each has two neighbours
-    QHash<QString, qint64> m_admired;                   // the counts with the viewer's own like, which may not be counted yet
+    QHash<qint64, qint64> m_admired;                    // by video: the counts with the viewer's own like, which may not be counted yet
 };
