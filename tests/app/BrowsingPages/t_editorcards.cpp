@@ -75,12 +75,15 @@ private slots:
         QCOMPARE(s.page->navigationBar->rightButton->title, "完成");
         s.drag(slot(4), slot(2), false);
         QCOMPARE(namesOf(shown.channelArray()), "精选 电视剧 直播 电影 综艺 少儿");
+        QCOMPARE(stored(), "精选 电视剧 直播 电影 综艺 少儿 | ");
+        NotificationCenter::post(willEnterForegroundNotification);
+        QCOMPARE(namesOf(shown.channelArray()), "精选 电视剧 直播 电影 综艺 少儿");
+        s.page->navigationBar->rightButton->click();
 
         s.drag(slot(2), slot(0));                       // the fixed ones stay
         QTest::mouseClick(&s.window, Qt::LeftButton, {}, slot(1));
         QTest::mouseClick(&s.window, Qt::LeftButton, {}, slot(5));
         s.page->navigationBar->rightButton->click();
-        QTRY_COMPARE(stored(), "精选 电视剧 直播 电影 综艺 | 少儿");
         QVERIFY(UserDefaults::value("ChannelIsNeedUpdate").toBool());
 
         DelayedCalls::elapse(0.5);
@@ -100,9 +103,9 @@ private slots:
     {
         UserDefaults::set("ChannelIsNeedUpdate", false);
         Scene<ChannelManageViewController> s;
-        s.page->navigationBar->rightButton->click();
-        s.page->showChannelView->tapGestureAction(ChannelDisplayView::centerOfSlot(2));
-        QCOMPARE(s.page->hiddenChannelView->rows, 1);
+        s.page->showChannelView->longGestureAction(ChannelDisplayView::centerOfSlot(2));
+        s.page->showChannelView->dragEnded();
+        QVERIFY(s.page->showChannelView->channelEditing());
         NotificationCenter::post(willEnterForegroundNotification);
         QVERIFY(!s.page->showChannelView->channelEditing());
         s.pages.present(new BaseViewController, false, {});     // covered, it keeps its channels

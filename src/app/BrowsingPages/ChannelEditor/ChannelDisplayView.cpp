@@ -173,6 +173,8 @@ void ChannelDisplayView::dragEnded()
     isDragging = false;
     sendAway(std::exchange(m_placeholder, nullptr));
     layOut();
+    if (delegate)
+        delegate->channelsChanged();
 }
 
 #include "moc_ChannelDisplayView.cpp"

@@ -8,6 +8,7 @@ class ChannelDisplayDelegate : public Delegate
 {
 public:
     virtual void tapSuccessWithTarget(ChannelDisplayView *target, const std::shared_ptr<ChannelItem> &channel) = 0;    // it has left
+    virtual void channelsChanged() = 0;                 // maybe: a drag has ended
     virtual void openChannel(int slot) = 0;
     virtual void beginEditing() = 0;                    // by a long press
 };

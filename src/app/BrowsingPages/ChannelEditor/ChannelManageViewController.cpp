@@ -1,7 +1,6 @@
 #include "BrowsingPages/ChannelEditor/ChannelManageViewController.h"
 #include "MainView/SubPage.h"
 #include "platform/NotificationCenter.h"
-#include "platform/RunLoop.h"
 #include "platform/UserDefaults.h"
 
 void ChannelManageViewController::viewDidLoad()
@@ -35,27 +34,17 @@ void ChannelManageViewController::setEditing(bool editing)
     showChannelView->setChannelEditing(editing);
 }
 
-void ChannelManageViewController::editAction()
-{
-    const bool isDone = showChannelView->channelEditing();
-    if (isDone)
-        commit();
-    setEditing(!isDone);
-}
+void ChannelManageViewController::editAction() { setEditing(!showChannelView->channelEditing()); }
 
-void ChannelManageViewController::commit()
+void ChannelManageViewController::channelsChanged()
 {
     const auto channels = m_documentChannelList ? m_documentChannelList->dataRecord() : nullptr;
-    if (!channels)
+    const auto shown = showChannelView->channelArray(), hidden = hiddenChannelView->channelArray();
+    if (!channels || (channels->lockedChannel.all() == shown && channels->normalChannel.all() == hidden))
         return;
-    const auto before = Archive::bytes(objectOf(m_documentChannelList));
-    channels->lockedChannel = showChannelView->channelArray();
-    channels->normalChannel = hiddenChannelView->channelArray();
-    const auto after = Archive::bytes(objectOf(m_documentChannelList));
-    if (!before || !after || before == after)
-        return;
-    static SerialQueue writes(QStringLiteral("channels"));
-    writes.async([after] { ChannelList::saveManageChannelData(record<ChannelList>(Archive::value(*after).value_or(QVariant()))); });
+    channels->lockedChannel = shown;
+    channels->normalChannel = hidden;
+    ChannelList::saveManageChannelData(m_documentChannelList);
     UserDefaults::set(QStringLiteral("ChannelIsNeedUpdate"), true);
     UserDefaults::synchronize();
 }
@@ -63,6 +52,7 @@ void ChannelManageViewController::commit()
 void ChannelManageViewController::tapSuccessWithTarget(ChannelDisplayView *target, const std::shared_ptr<ChannelItem> &channel)
 {
     (target == showChannelView ? hiddenChannelView : showChannelView)->insertChannelViewWithData(channel);
+    channelsChanged();
 }
 
 void ChannelManageViewController::openChannel(int slot)

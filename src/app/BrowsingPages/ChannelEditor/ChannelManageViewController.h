@@ -15,16 +15,15 @@ public:
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
     void viewWillDisappear(bool animated) override;
-    void viewDidDisappear(bool) override { commit(); }
     bool shouldAutorotate() const override { return false; }
 
 private:
     void editAction();
     void setEditing(bool editing);
     void reloadDisplayView();
-    void commit();
 
     void tapSuccessWithTarget(ChannelDisplayView *target, const std::shared_ptr<ChannelItem> &channel) override;
+    void channelsChanged() override;
     void openChannel(int slot) override;
     void beginEditing() override { setEditing(true); }
     std::shared_ptr<ChannelList> m_documentChannelList;
