@@ -60,10 +60,12 @@ static void flatten(ChannelData &channels)
 
 static QString managedPath() { return Folders::documents() + QStringLiteral("/ManangeChannel.json"); }
 
-static void writeManaged(const QByteArray &archive)
+static bool writeManaged(const QByteArray &archive)
 {
-    if (Archive::writeFile(managedPath(), archive))
+    const bool isWritten = Archive::writeFile(managedPath(), archive);
+    if (isWritten)
         Folders::excludeFromBackup(managedPath());
+    return isWritten;
 }
 
 void ChannelList::saveChannelData(const std::shared_ptr<ChannelList> &received)
@@ -72,13 +74,13 @@ void ChannelList::saveChannelData(const std::shared_ptr<ChannelList> &received)
         JsonDataCache::singleton().saveData(objectOf(received), channelListKey);
 }
 
-void ChannelList::saveManageChannelData(const std::shared_ptr<ChannelList> &list)
+bool ChannelList::saveManageChannelData(const std::shared_ptr<ChannelList> &list)
 {
     const auto archive = hasChannels(list) ? Archive::bytes(objectOf(list)) : std::nullopt;
     if (!archive)
-        return;
+        return false;
     std::lock_guard guard(fileLock);
-    writeManaged(*archive);
+    return writeManaged(*archive);
 }
 
 std::shared_ptr<ChannelList> ChannelList::loadManageChannelData(const QString &path)

@@ -43,7 +43,7 @@ class ChannelList : public JsonData
 
     // A list without channels is never stored: it would hide those that come later.
     static void saveChannelData(const std::shared_ptr<ChannelList> &received);
-    static void saveManageChannelData(const std::shared_ptr<ChannelList> &list);
+    static bool saveManageChannelData(const std::shared_ptr<ChannelList> &list);        // false: there was no room
     static std::shared_ptr<ChannelList> loadManageChannelData(const QString &path);     // null when missing or damaged
     static bool checkManageChannelData();               // whether the viewer's own list is stored
 };

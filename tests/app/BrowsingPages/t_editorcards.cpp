@@ -5,6 +5,7 @@
 #include "PlayRecords/UntoldRecords.h"
 #include "ServiceApi/SignIn.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "Shortages.h"
 #include "Soon.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/Toast.h"
@@ -82,7 +83,8 @@ private slots:
 
         s.drag(slot(2), slot(0));                       // the fixed ones stay
         QTest::mouseClick(&s.window, Qt::LeftButton, {}, slot(1));
-        QTest::mouseClick(&s.window, Qt::LeftButton, {}, slot(5));
+        during<FullDisk>([&] { QTest::mouseClick(&s.window, Qt::LeftButton, {}, slot(5)); });
+        QVERIFY(toastOn(s.page).contains("剩余空间"));
         s.page->navigationBar->rightButton->click();
         QVERIFY(UserDefaults::value("ChannelIsNeedUpdate").toBool());
 

@@ -1,5 +1,6 @@
 #include "BrowsingPages/ChannelEditor/ChannelManageViewController.h"
 #include "MainView/SubPage.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"
 
@@ -44,7 +45,8 @@ void ChannelManageViewController::channelsChanged()
         return;
     channels->lockedChannel = shown;
     channels->normalChannel = hidden;
-    ChannelList::saveManageChannelData(m_documentChannelList);
+    if (!ChannelList::saveManageChannelData(m_documentChannelList))
+        showToastWithMessage(this, QStringLiteral("频道未能保存，请检查手机的剩余空间"));
     UserDefaults::set(QStringLiteral("ChannelIsNeedUpdate"), true);
     UserDefaults::synchronize();
 }
