@@ -64,7 +64,7 @@ void LaunchViewController::postADMonitor(const QVariant &urls) const
 
 void LaunchViewController::skipButtonClick()
 {
-    if (isClosing)
+    if (isLeaving)
         return;
     LaunchADDataManager::postADEvent(QStringLiteral("sk"), m_launchDic["impression"]);
     dismissAnimation();
@@ -73,7 +73,7 @@ void LaunchViewController::skipButtonClick()
 void LaunchViewController::detailButtonClick()
 {
     const QString jumpType = text(m_launchDic["jumpType"]);
-    if (isClosing || jumpType.isEmpty())
+    if (isLeaving || jumpType.isEmpty())
         return;
     postADMonitor(m_launchDic["click"]);
     LaunchADDataManager::postADEvent(QStringLiteral("c"), m_launchDic["impression"]);
@@ -92,14 +92,14 @@ static void coverADSession()
 
 void LaunchViewController::dismissAnimation()
 {
-    if (isClosing)
+    if (isLeaving)
         return;
     NotificationCenter::remove(this);
     DelayedCalls::cancel(this);
     coverADSession();
     hasSkipButton = false;
     isBlurred = Device::systemVersionNumber() >= 8;
-    isClosing = true;
+    isLeaving = true;
     DelayedCalls::after(1, this, "leave", [this] { leave(); });
 }
 

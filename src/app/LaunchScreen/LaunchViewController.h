@@ -11,7 +11,7 @@ class LaunchViewController : public BaseViewController
     SHOWS(LaunchViewController, bool, hasSkipButton)
     SHOWS(LaunchViewController, bool, hasDetailButton)
     SHOWS(LaunchViewController, bool, isBlurred)
-    SHOWS(LaunchViewController, bool, isClosing)                // fades for a second
+    SHOWS(LaunchViewController, bool, isLeaving)                // fades for a second
 public:
     using BaseViewController::BaseViewController;
     void viewDidLoad() override;
@@ -19,6 +19,7 @@ public:
     bool shouldAutorotate() const override { return false; }
 
     Q_INVOKABLE void skipButtonClick();
+    Q_INVOKABLE void goBack() { if (hasSkipButton) skipButtonClick(); }
     Q_INVOKABLE void detailButtonClick();
 
 private:

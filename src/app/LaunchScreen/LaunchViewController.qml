@@ -7,13 +7,13 @@ Item {
     id: root
     required property App.LaunchViewController view
     objectName: "launchScreen"
-    opacity: view.isClosing ? 0 : 1
+    opacity: view.isLeaving ? 0 : 1
     Behavior on opacity { NumberAnimation { duration: 1000; easing.type: Easing.OutQuad } }
 
     MouseArea { anchors.fill: parent; onWheel: wheel => wheel.accepted = true }
     Item {
         anchors.fill: parent
-        scale: root.view.isClosing ? 1.1 : 1
+        scale: root.view.isLeaving ? 1.1 : 1
         Behavior on scale { NumberAnimation { duration: 1000; easing.type: Easing.OutQuad } }
 
         Icon {
@@ -52,14 +52,14 @@ Item {
         objectName: "launchSkip"
         x: parent.width - 95; y: 20; width: 80
         text: "跳过广告"
-        visible: root.view.hasSkipButton
+        visible: root.view.hasSkipButton && ad.isLoaded
         onClicked: root.view.skipButtonClick()
     }
     LaunchAdButton {
         objectName: "launchDetail"
         x: parent.width - 110; y: parent.height - 50; width: 95
         text: "查看详情  >"
-        visible: root.view.hasDetailButton
+        visible: root.view.hasDetailButton && ad.isLoaded
         onClicked: root.view.detailButtonClick()
     }
 }

@@ -1,7 +1,6 @@
 #include "MainView/MainViewController.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/ModalStack.h"
-#include "UIHelpper/Views/Face.h"
 #include "platform/NotificationCenter.h"
 #include <QPointer>
 
@@ -20,9 +19,8 @@ void MainViewController::showLaunchScreen(BaseViewController *screen)
 {
     m_launchScreen = screen;
     m_tabs->isUnderLaunchScreen = true;
-    screen->setParent(this);
     screen->beginAppearance(true, false);
-    coverView(this, screen);
+    KeyWindow::shared().addSubview(screen);
     screen->endAppearance();
 }
 
@@ -33,7 +31,7 @@ void MainViewController::removeLaunchScreen()
         return;
     screen->beginAppearance(false, false);
     screen->endAppearance();
-    removeCover(screen);
+    KeyWindow::shared().removeSubview(screen);
     m_tabs->isUnderLaunchScreen = false;
     loadAdFinish = true;
     NotificationCenter::post(QStringLiteral("loadFinish"));

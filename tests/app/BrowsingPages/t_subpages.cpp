@@ -156,7 +156,7 @@ private slots:
         bar.rightButton->click();
         QVERIFY(!bar.rightButton->isEnabled);
         answer(topicPath, {section("wxShare", "two", {})});
-        topic.findChild<ShareWebViewController *>()->shareAction(ShareWebViewController::Refresh);
+        KeyWindow::shared().findChild<ShareWebViewController *>()->shareAction(ShareWebViewController::Refresh);
         QVERIFY(soon([&] { return bar.titleLabel.value() == "two"; }));
         QVERIFY(bar.rightButton->isHidden && bar.rightButton->isEnabled);
 

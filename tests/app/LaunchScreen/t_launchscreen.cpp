@@ -88,8 +88,8 @@ private slots:
         QVERIFY(launch(with({{"data.duration", 10}, {"data.jump_type", "VIDEOPLAYER"}})));
         QCOMPARE(main().topViewController(), screen);
         UserDefaults::set("ADSessionIDRequest", "session");
-        FaceWindow window(&main());
-        QVERIFY(window.shown("launchSkip"));
+        FaceWindow window(&KeyWindow::shared());
+        QTRY_VERIFY(window.shown("launchSkip"));
         QVERIFY(window.tap("launchDetail"));
         QCOMPARE(std::exchange(opened, {}), {"video 101001"});
         QVERIFY(main().playerPage() && main().topViewController() == main().playerPage());
@@ -110,14 +110,17 @@ private slots:
             QVERIFY(launch(with({{"data.duration", duration}, {"data.jump_val", QJsonArray()}})));
             QVERIFY(screen->hasSkipButton && !screen->hasDetailButton);
             DelayedCalls::elapse(seconds - 1.5);
-            QVERIFY(!screen->isClosing);
+            QVERIFY(!screen->isLeaving);
             DelayedCalls::elapse(1.5);
-            QVERIFY(screen->isClosing);
+            QVERIFY(screen->isLeaving);
         }
     }
 
-    void aLinkClosesIt()
+    void aLinkOrTheEscapeKeyClosesIt()
     {
+        QVERIFY(launch(with({{"data.duration", 10}})));
+        KeyWindow::shared().goBack();
+        QVERIFY(screen->isLeaving);
         QVERIFY(launch(with({{"data.duration", 10}})));
         Surroundings::phone().openLink("zoderi://player?videoId=7");
         QCOMPARE(finishes, 1);

@@ -3,6 +3,7 @@
 #include "TestService.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Input/TabKey.h"
+#include "UIHelpper/Input/TextInputField.h"
 #include "UIHelpper/Pages/KeyWindow.h"
 #include "UIHelpper/Pages/ModalStack.h"
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
@@ -185,10 +186,14 @@ private slots:
     {
         auto *page = new BaseViewController;
         page->setBackButton([] {});
+        auto *field = new TextInputField(page);
+        page->navigationBar->titleView = field;
         ModalStack pages(new PhoneNavigationViewController(page));
         KeyWindow &key = KeyWindow::shared();
         key.rootViewController = &pages;
         FaceWindow window(&key);
+        TabKey tabKey;
+        window.installEventFilter(&tabKey);
         QVERIFY(QTest::qWaitForWindowActive(&window));
         QTest::keyClick(&window, Qt::Key_Tab);
         QCOMPARE(window.activeFocusItem()->property("name").toString(), "back-icon");
@@ -199,6 +204,9 @@ private slots:
             QTest::keyClick(&window, Qt::Key_Tab);
             QTRY_COMPARE(window.activeFocusItem()->property("text").toString(), title);
         }
+        QTest::keyClick(&window, Qt::Key_Backtab);
+        QTRY_COMPARE(window.activeFocusItem()->property("text").toString(), "退出");
+        QVERIFY(!field->isEditing);
         QQuickItem refusedField(window.contentItem());  // takes the focus back after a tap; no button gets a ring for that
         refusedField.setActiveFocusOnTab(true);
         refusedField.forceActiveFocus();

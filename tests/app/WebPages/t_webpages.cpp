@@ -99,7 +99,7 @@ private slots:
         WEB_COMPARE(page->shareStyle, 2);
         QCOMPARE(page->shareTitle, "周以南");
         page->navigationBar->rightButton->click();
-        auto *sheet = page->findChild<ShareWebViewController *>();
+        auto *sheet = KeyWindow::shared().findChild<ShareWebViewController *>();
         QVERIFY(sheet && sheet->shareNote == 2 && !page->navigationBar->rightButton->isEnabled);
         inPage(page->webView(), "window.isOld = true");
         sheet->shareAction(ShareWebViewController::Refresh);

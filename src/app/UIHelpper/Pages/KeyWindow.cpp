@@ -29,7 +29,7 @@ KeyWindow &KeyWindow::shared()
 bool KeyWindow::isInFront(const QObject *view) const
 {
     for (auto top = list.views().crbegin(); top != list.views().crend(); ++top)
-        if (const auto *alert = qobject_cast<AlertView *>(*top); !alert || !alert->isLeaving)
+        if (!(*top)->property("isLeaving").toBool())
             return isShownIn(*top, view);
     return rootViewController && isShownIn(rootViewController->frontPage(), view);
 }

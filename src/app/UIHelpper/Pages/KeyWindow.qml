@@ -42,20 +42,8 @@ Rectangle {
     Timer { id: focusMoved; interval: 0; onTriggered: { root.keepFocusOnTop(); root.bringFocusIntoView() } }
     function keepFocusOnTop() {
         const top = covers.itemAt(covers.count - 1) as App.Face
-        if (!top || !focusItem || holds(top, focusItem))
-            return
-        if (holds(focusItem, top) || !(focusItem as T.Control)?.visualFocus) {      // what had it is gone, or no Tab key has moved it
+        if (top && focusItem && !holds(top, focusItem))
             top.item.forceActiveFocus()
-            return
-        }
-        const first = focusItem.nextItemInFocusChain()
-        let next = first
-        while (!holds(top, next)) {
-            next = next.nextItemInFocusChain()
-            if (next === first)
-                return
-        }
-        next.forceActiveFocus(Qt.TabFocusReason)
     }
     // The lists follow the Tab key.
     function bringFocusIntoView() {

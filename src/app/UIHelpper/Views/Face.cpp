@@ -53,13 +53,17 @@ void removeCover(QObject *cover)
     cover->deleteLater();
 }
 
+bool isDrawnIn(const QObject *view, const QQuickItem *item)
+{
+    for (; item; item = item->parentItem())
+        if (const auto *face = qobject_cast<const Face *>(item); face && face->of() == view)
+            return true;
+    return false;
+}
+
 bool isShownIn(const QObject *view, const QObject *part)
 {
-    for (const QQuickItem *item : faces.values(part))
-        for (; item && item->isVisible(); item = item->parentItem())
-            if (const auto *face = qobject_cast<const Face *>(item); face && face->of() == view)
-                return true;
-    return false;
+    return std::ranges::any_of(faces.values(part), [=](const Face *face) { return face->isVisible() && isDrawnIn(view, face); });
 }
 
 static bool isInList(const QQuickItem *item)

@@ -1,8 +1,6 @@
 #include "WebPages/Share/ShareWebViewController.h"
 #include "BaseKit/Addresses.h"
 #include "UIHelpper/Pages/KeyWindow.h"
-#include "UIHelpper/Pages/PageStack.h"
-#include "UIHelpper/Views/Face.h"
 #include "platform/OtherApps.h"
 #include "platform/RunLoop.h"
 #include <QClipboard>
@@ -17,17 +15,10 @@ ShareWebViewController::ShareWebViewController(int shareNote, const QString &tit
 
 void ShareWebViewController::showOver(BaseViewController *host)
 {
-    setParent(host);
+    m_host = host;
     isUp = true;
-    if (auto *stack = qobject_cast<PageStack *>(host->parent())) {       // it draws the page's bar
-        coverView(stack, this);
-        connect(stack, &PageStack::topViewControllerChanged, this, &ShareWebViewController::removeAction);
-    } else {
-        coverView(host, this);
-    }
+    KeyWindow::shared().addSubview(this);
     connect(host, &BaseViewController::isOnDisplayChanged, this, &ShareWebViewController::removeAction);
-    KeyWindow::shared().setPanelOpen(this, true, [this] { removeAction(); });
-    KeyWindow::shared().panelChanged();
 }
 
 void ShareWebViewController::shareAction(int tag)
@@ -36,7 +27,7 @@ void ShareWebViewController::shareAction(int tag)
         return;
     if (tag >= FirstTarget && tag <= LastTarget) {
         Sharing::share(m_item, Sharing::Target(tag - FirstTarget), Sharing::WebSheet);
-    } else if (tag == Refresh && m_refreshBlock) {
+    } else if (tag == Refresh && m_host && m_refreshBlock) {
         m_refreshBlock(true);
     } else if (tag == CopyLink) {
         QGuiApplication::clipboard()->setText(m_item.url);
@@ -52,12 +43,10 @@ void ShareWebViewController::removeAction()
     if (!isUp)
         return;
     isUp = false;
-    KeyWindow::shared().setPanelOpen(this, false, {});
-    KeyWindow::shared().panelChanged();
     DelayedCalls::after(0.3, this, [this] {
-        removeCover(this);
-        if (m_refreshBlock)
+        if (m_host && m_refreshBlock)
             m_refreshBlock(false);
+        KeyWindow::shared().removeSubview(this);
     });
 }
 

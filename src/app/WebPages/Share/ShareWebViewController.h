@@ -1,6 +1,7 @@
 #pragma once
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "WebPages/Share/Sharing.h"
+#include <QPointer>
 
 // The sheet of a page that has an address: a row to share it, and one to refresh it, copy its link or open it outside.
 class ShareWebViewController : public BaseViewController
@@ -19,13 +20,15 @@ public:
     explicit ShareWebViewController(QObject *parent = nullptr) : BaseViewController(parent) {}
     ShareWebViewController(int shareNote, const QString &title, const QString &shareImageUrl, const QString &shareUrl,
                            RefreshBlock block);
-    // Over the page and its bar. The page owns the sheet, which deletes itself when it has gone.
-    void showOver(BaseViewController *host);
+    void showOver(BaseViewController *host);            // over everything, as long as that page is on display
 
     Q_INVOKABLE void shareAction(int tag);
     Q_INVOKABLE void removeAction();                    // 0.3 s
+    Q_INVOKABLE void goBack() { removeAction(); }
+    Q_INVOKABLE void makeWay() { removeAction(); }
 
 private:
     Sharing::Item m_item;
+    QPointer<BaseViewController> m_host;
     RefreshBlock m_refreshBlock;
 };

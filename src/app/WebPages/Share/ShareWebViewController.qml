@@ -23,7 +23,7 @@ Item {
         BlurView {
             id: blur
             anchors.fill: parent
-            source: (root.parent?.parent as App.Face)?.item ?? null      // what the sheet covers
+            source: root.parent?.parent?.children[0] ?? null        // the pages
             area: Qt.rect(0, sheet.y, sheet.width, sheet.height)
         }
         Rectangle { anchors.fill: parent; color: App.Colors.page; opacity: blur.isBlurred ? 0.85 : 1 }
