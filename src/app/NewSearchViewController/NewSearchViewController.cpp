@@ -137,13 +137,14 @@ void NewSearchViewController::showSuggestions(const QVariantList &suggestions)
 
 void NewSearchViewController::search(const QString &text)
 {
+    if (text.isEmpty())
+        return searchBar->field->resignFirstResponder();
     cancelRequest();
     m_resultJsonData = nullptr;
     setState(Results);
     showRows(nullptr, {});
     searchBar->field->text = text;
-    if (!text.isEmpty())
-        startSearchResultWithString(text, true);
+    startSearchResultWithString(text, true);
     searchBar->field->resignFirstResponder();
 }
 
@@ -214,8 +215,6 @@ void NewSearchViewController::touchesBegan() { searchBar->field->resignFirstResp
 void NewSearchViewController::historyItemClick(const QString &text)
 {
     reportSearch(text, SearchReports::FromHistory);
-    if (text.isEmpty())
-        return;
     search(text);
     log(QStringLiteral("historyItemClick: ") + text);
 }

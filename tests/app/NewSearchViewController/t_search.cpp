@@ -122,6 +122,8 @@ private slots:
         QCOMPARE(service.log("/v1/search/autocomplete").size(), 0);
         type("");
         QVERIFY(page->state() == NewSearchViewController::Home && page->hasKeyboardShadow);
+        field().pressReturn();                          // with nothing to search for
+        QVERIFY(page->state() == NewSearchViewController::Home && !field().isEditing && !MainViewController::singleton()->isHideTabBar());
     }
 
     void aStarHasTabsAndHitsHaveButtons()
