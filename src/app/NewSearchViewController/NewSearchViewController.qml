@@ -40,11 +40,7 @@ Rectangle {
         anchors.fill: parent
         color: "#33000000"
         visible: root.view.hasKeyboardShadow
-        MouseArea {                                     // what was pressed gets the press, too
-            objectName: "searchShadow"
-            anchors.fill: parent
-            onPressed: mouse => { root.view.touchesBegan(); mouse.accepted = false }
-        }
+        MouseArea { objectName: "searchShadow"; anchors.fill: parent; onPressed: root.view.touchesBegan() }
     }
     BreathLoadingView { anchors { centerIn: parent; verticalCenterOffset: -39 } visible: root.view.isLoading }
     App.Face { anchors.fill: parent; of: root.view.errorResultView }

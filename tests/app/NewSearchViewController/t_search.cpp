@@ -122,6 +122,9 @@ private slots:
         QCOMPARE(service.log("/v1/search/autocomplete").size(), 0);
         type("");
         QVERIFY(page->state() == NewSearchViewController::Home && page->hasKeyboardShadow);
+        QVERIFY(window->tap("searchShadow"));
+        QVERIFY(takeOpened().isEmpty() && !field().isEditing);
+        field().becomeFirstResponder();
         field().pressReturn();                          // with nothing to search for
         QVERIFY(page->state() == NewSearchViewController::Home && !field().isEditing && !MainViewController::singleton()->isHideTabBar());
     }
@@ -210,6 +213,7 @@ private slots:
         QVERIFY(!UserDefaults::value("SearchVv").isValid());
 
         type({});
+        field().resignFirstResponder();
         QVERIFY(tapWhenShown("history 青石港"));
         QTRY_VERIFY(!page->isLoading && !page->cells().isEmpty());
         service.clearLog();
