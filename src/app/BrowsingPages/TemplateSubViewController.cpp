@@ -1,6 +1,5 @@
 #include "BrowsingPages/TemplateSubViewController.h"
 #include "MainView/SubPage.h"
-#include "UIHelpper/Alerts/Toast.h"
 #include "WebPages/Share/ShareWebViewController.h"
 
 TemplateSubViewController::TemplateSubViewController(const QVariant &libId, const QString &title, qint64 subjectId, QObject *parent)
@@ -19,12 +18,6 @@ void TemplateSubViewController::viewWillAppear(bool) { SubPage::viewWillAppear()
 void TemplateSubViewController::viewWillDisappear(bool) { SubPage::viewWillDisappear(this); }
 
 OperationPtr TemplateSubViewController::buildOperation() { return Template::buildSubOperation(m_subjectId); }
-
-void TemplateSubViewController::refused(const QString &message)
-{
-    if (!message.isEmpty())
-        showToastWithMessage(this, message);
-}
 
 Card TemplateSubViewController::shareCard() const
 {

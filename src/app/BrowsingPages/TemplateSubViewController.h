@@ -19,7 +19,6 @@ protected:
     OperationPtr buildOperation() override;
     TemplateJump &jump() override { return m_jump; }
     void refreshComplete(const std::shared_ptr<Template> &reply) override;
-    void refused(const QString &message) override;
 
 private:
     Card shareCard() const;                             // null without a share section

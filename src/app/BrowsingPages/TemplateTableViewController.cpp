@@ -1,4 +1,5 @@
 #include "BrowsingPages/TemplateTableViewController.h"
+#include "UIHelpper/Alerts/Toast.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
@@ -39,7 +40,7 @@ void TemplateTableViewController::startOperation()
             m_templateOperation.cancel();
         const bool isSaidByPage = !m_template && !why.refusal;
         if (isInFront() && !isSaidByPage && !processJsonResponse(why))
-            refused(why.message);
+            showToastWithMessage(this, why.message);
         topRefreshView.value()->didLoadComplete();
         isLoadFailed = !m_template;
     };

@@ -33,7 +33,6 @@ protected:
     virtual OperationPtr buildOperation() = 0;
     virtual TemplateJump &jump() = 0;
     virtual void refreshComplete(const std::shared_ptr<Template> &reply);
-    virtual void refused(const QString & /*message*/) {}        // with a code that the viewer hasn't been told of
     virtual bool isInFront() const { return true; }     // not beside the chosen tab
     void updateAutoScroll();
     const QList<std::shared_ptr<TemplateItem>> &sections() const { return m_sections; }
