@@ -169,6 +169,9 @@ private slots:
         QTRY_VERIFY(scene.label("subtitle summary").startsWith("2个任务["));
         QVERIFY(scene.tap("offline row summary"));
         Downloading *const list = scene.arrives<Downloading>();
+        list->navigationBar->rightButton->click();
+        KeyWindow::shared().goBack();                   // out of the edit mode only
+        QVERIFY(!list->isTableViewEditing && scene.front<Downloading>() == list);
         list->didSelectRow(0);
         list->didSelectRow(1);                          // too soon
         QVERIFY(first->state() == FileModel::Paused && second->state() == FileModel::Running);

@@ -1,6 +1,7 @@
 #include "OfflinePages/List/OfflineStoreTableViewController.h"
 #include "DownloadModel/DownloadModel.h"
 #include "MainView/SubPage.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/RunLoop.h"
 
 OfflineStoreTableViewController::OfflineStoreTableViewController(QObject *parent) : PhoneTableViewController(parent)
@@ -47,6 +48,7 @@ void OfflineStoreTableViewController::setupEditButton(bool isEditing)
     isTableViewEditing = isEditing;
     navigationBar->rightButton->image = isEditing ? "" : "downdelete-icon";
     navigationBar->rightButton->title = isEditing ? "取消" : "";
+    KeyWindow::shared().setPanelOpen(this, isEditing, [this] { setupEditButton(false); });
 }
 
 void OfflineStoreTableViewController::deleteSelectedFinishedFiles()

@@ -7,7 +7,6 @@
 #include "OfflinePages/Store/OfflineStoreDownloadedTableViewController.h"
 #include "OfflinePages/Store/OfflineStoreDownloadingTableViewController.h"
 #include "UIHelpper/Alerts/AlertView.h"
-#include "UIHelpper/Pages/KeyWindow.h"
 #include "platform/Device.h"
 #include <QPointer>
 
@@ -53,17 +52,10 @@ void OfflineStoreHomeTableViewController::updateDiskSpaceInfo()
 void OfflineStoreHomeTableViewController::setupEditButton(bool isEditing)
 {
     OfflineStoreTableViewController::setupEditButton(isEditing);
-    endEditingOnEscape(isEditing);
     if (isEditing)
         MainViewController::singleton()->hideTabBar(true);
     else if (navigationController() && navigationController()->viewControllers().size() == 1)
         MainViewController::singleton()->showTabBar(true);
-}
-
-// Without its tabs the page has no other way back.
-void OfflineStoreHomeTableViewController::endEditingOnEscape(bool ends)
-{
-    KeyWindow::shared().setPanelOpen(this, ends, [this] { setupEditButton(false); });
 }
 
 void OfflineStoreHomeTableViewController::openRow(int row)

@@ -12,8 +12,6 @@ class OfflineStoreHomeTableViewController : public OfflineStoreTableViewControll
 public:
     explicit OfflineStoreHomeTableViewController(QObject *parent = nullptr);
     void viewDidLoad() override;
-    void viewDidAppear(bool) override { endEditingOnEscape(isTableViewEditing); }
-    void viewDidDisappear(bool) override { endEditingOnEscape(false); }
     void deleteAction() override;
 
 protected:
@@ -23,5 +21,4 @@ protected:
 
 private:
     void updateDiskSpaceInfo();
-    void endEditingOnEscape(bool ends);
 };
