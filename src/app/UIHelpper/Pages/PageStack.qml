@@ -6,7 +6,7 @@ Item {
     id: root
     required property App.PageStack view
 
-    property bool isPageAside: false                    // one is being dragged away from those below
+    property bool isPageAside: false                    // one doesn't cover those below, or not yet
 
     clip: true
     Repeater {
@@ -19,14 +19,16 @@ Item {
 
             width: parent ? parent.width : 0
             height: parent ? parent.height : 0
-            // Under another page it keeps its height: if it grew while the tab bar is away, a list would leave its end.
-            readonly property bool isCovered: view.place === App.BaseViewController.Covered || x < 0
-            function followHeight() { height = isCovered ? height : Qt.binding(() => page.parent ? page.parent.height : 0) }
-            onIsCoveredChanged: followHeight()
             readonly property bool isOnTop: index === pages.count - 1
+            // Under another page it keeps its size: if it grew while the tab bar is away, a list would leave its end, and
+            // for a player on its side it would be laid out anew.
+            onIsOnTopChanged: {
+                width = isOnTop ? Qt.binding(() => page.parent ? page.parent.width : 0) : width
+                height = isOnTop ? Qt.binding(() => page.parent ? page.parent.height : 0) : height
+            }
             visible: view.isOnDisplay || root.isPageAside || isOnTop
             enabled: isOnTop || view.isMoving || root.isPageAside       // or the keys would stay in it; they are back with it
-            readonly property bool isAside: view.isAside
+            readonly property bool isAside: view.isAside || x > 0 || y > 0
             onIsAsideChanged: root.isPageAside = isAside
             Component.onDestruction: if (isAside) root.isPageAside = false
             x: view.place === App.BaseViewController.Right ? width
