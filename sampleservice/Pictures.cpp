@@ -62,8 +62,8 @@ QImage drawn(const Scene &scene, QSize size)
     return image;
 }
 
-// Someone before a plain wall.
-static QImage portrait(uint seed)
+// Someone before a plain wall: 1 a man, 2 a woman.
+static QImage portrait(uint seed, int gender)
 {
     QRandomGenerator random(seed);
     const auto pick = [&](std::initializer_list<QColor> colours) { return colours.begin()[random.bounded(int(colours.size()))]; };
@@ -77,7 +77,7 @@ static QImage portrait(uint seed)
     wall.setColorAt(1, colour);
     painter.fillRect(image.rect(), wall);
     const QColor skin = pick({"#f3cdb0", "#e9b892", "#d9a37c"}), hair = pick({"#2b2320", "#4a3428", "#1d1d22"});
-    const bool isLong = random.bounded(2);
+    const bool isLong = gender ? gender == 2 : random.bounded(2) == 1;
     painter.setBrush(hair);
     painter.drawRoundedRect(QRectF(92, 58, 116, isLong ? 170 : 90), 56, 56);
     painter.setBrush(colour.darker(210));
@@ -164,8 +164,8 @@ static QImage picture(const QString &kind, const QString &name)
             kind == "square" ? QSize(800, 800) : QSize(300, 420));
     } else if (const Video video = kind == "still" ? findVideo(id) : Video()) {
         return drawn({QColor(video.title->facts["colour"].toString()), uint(id), {}, {}}, {750, 420});
-    } else if (kind == "star" && !entry("stars", "stars").isEmpty()) {
-        return portrait(uint(id));
+    } else if (const QJsonObject star = kind == "star" ? entry("stars", "stars") : QJsonObject(); !star.isEmpty()) {
+        return portrait(uint(id), star["sex"] == "女" ? 2 : 1);
     } else if (const LiveItem *live = kind == "live" ? findLive(id) : nullptr) {
         return drawn({QColor(live->facts["colour"].toString()), uint(id),
                          live->kind == LiveItem::Station ? live->name : QString(), {}}, {750, 420});
@@ -182,7 +182,7 @@ static QImage picture(const QString &kind, const QString &name)
     } else if (kind == "corner") {
         return corner();
     } else if (kind == "avatar") {
-        return portrait(uint(id) + 1000);
+        return portrait(uint(id) + 1000, entry("users", "users", "uid")["gender"].toInt());
     } else if (const QJsonObject ad = kind == "ad" ? entry("ads", "pictures") : QJsonObject(); !ad.isEmpty()) {
         return drawn({QColor(ad["colour"].toString()), uint(id), ad["title"].toString(), ad["caption"].toString()},
             {ad["width"].toInt(600), ad["height"].toInt(500)});

@@ -46,6 +46,16 @@ bool isListed(const char *list, qint64 videoId)
     return catalogue("comments")[list].toArray().contains(videoId / 1000);
 }
 
+// Some of those who comment can sign in.
+qint64 pictureOf(const QString &nickname)
+{
+    for (const QJsonValue &user : catalogue("users")["users"].toArray()) {
+        if (user["nickname"] == nickname)
+            return user["uid"].toInteger();
+    }
+    return qint64(qHash(nickname) % 1000);
+}
+
 // Three rounds of the file, so that there is a second page.
 QJsonArray standing(qint64 videoId)
 {
@@ -57,7 +67,7 @@ QJsonArray standing(qint64 videoId)
         const QJsonValue from = pool[int((i + videoId) % pool.size())];
         const auto one = [&](const QJsonValue &comment, qint64 id) {
             return record(id, videoId, comment["by"].toString(),
-                QString("{service}/pictures/avatar/%1.jpg").arg(qHash(comment["by"].toString()) % 1000),
+                QString("{service}/pictures/avatar/%1.jpg").arg(pictureOf(comment["by"].toString())),
                 comment["text"].toString(), comment["from"].toString(),
                 comment["up"].toInt() / (i / int(pool.size()) + 1),
                 QDateTime::currentDateTime().addSecs(-1800 - i * 5400));

@@ -13,6 +13,8 @@ static QString watchedText(const User::Watched &watched)
     if (watched.isEnd)
         return "已看完";
     const int seconds = watched.playTime.toInt();
+    if (seconds == 0)
+        return "刚刚打开";
     return QString("观看至 %1:%2").arg(seconds / 60, 2, 10, QChar('0')).arg(seconds % 60, 2, 10, QChar('0'));
 }
 
