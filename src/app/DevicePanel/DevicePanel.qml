@@ -57,12 +57,13 @@ Rectangle {
         Slider { Layout.fillWidth: true; value: root.view.volume; onMoved: root.view.volumeMoved(value) }
         Label { text: "已安装" }
         Row {
+            spacing: 12
             Repeater {
                 model: ["QQ", "微信", "微博"]
                 CheckBox {
                     required property string modelData
                     required property int index
-                    padding: 2
+                    padding: 0
                     text: modelData
                     checked: root.view.installedApps[index]
                     onToggled: root.view.appToggled(index, checked)
@@ -71,6 +72,7 @@ Rectangle {
         }
         Flow {
             Layout.fillWidth: true; Layout.columnSpan: 2
+            spacing: 12
             CheckBox { padding: 2; text: "屏幕键盘"; onToggled: root.view.screenKeyboardToggled(checked) }
             CheckBox { padding: 2; text: "禁止App内购买"; onToggled: root.view.paymentsForbiddenToggled(checked) }
             CheckBox { padding: 2; text: "允许通知"; checked: true; onToggled: root.view.notificationsToggled(checked) }

@@ -25,7 +25,7 @@ void AppStoreUtil::openInAppAppStoreWithUrl(const QString &url, BaseViewControll
         return;
     }
     auto *page = new StoreProductViewController;
-    page->detail = QStringLiteral("应用 %1").arg(item);
+    page->detail = QStringLiteral("应用商店会在这里打开\n（应用编号 %1）").arg(item);
     page->insertCustomNavigationBar();
     page->setNavigationBarTitle(QStringLiteral("应用商店"));
     page->setBackButton([page, completion = std::move(completion)] {

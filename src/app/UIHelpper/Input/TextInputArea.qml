@@ -47,7 +47,7 @@ Flickable {
         padding: 6
         color: App.Colors.ink
         selectionColor: App.Colors.accent
-        font.pixelSize: 15
+        font { family: Application.font.family; pixelSize: 15 }       // by itself that of an editor
         textFormat: TextEdit.PlainText
         wrapMode: TextEdit.Wrap
         inputMethodHints: link.hints
