@@ -3,7 +3,7 @@
 #include "ServiceApi/UserInfoData.h"
 
 namespace CommentRole {
-enum { Header = Qt::UserRole, By, Avatar, Text, Date, DeviceIcon, Up, UpStatus, IsBeingLiked, HasOrigin, OriginBy, OriginText,
+enum { Header = Qt::UserRole, By, Avatar, Text, Date, DeviceIcon, Up, UpStatus, HasOrigin, OriginBy, OriginText,
        VideoName, IsOwn };
 }
 
@@ -80,7 +80,6 @@ QVariant CommentRows::data(const QModelIndex &index, int role) const
     }
     case CommentRole::Up: return integer(comment->up);
     case CommentRole::UpStatus: return flag(comment->upStatus);
-    case CommentRole::IsBeingLiked: return isBeingLiked && isBeingLiked(section, comment);
     case CommentRole::HasOrigin: return bool(comment->originComment);
     case CommentRole::OriginBy: return text(comment->originComment->commentBy);
     case CommentRole::OriginText: return text(comment->originComment->comment);
@@ -94,7 +93,7 @@ QHash<int, QByteArray> CommentRows::roleNames() const
 {
     using namespace CommentRole;
     return {{Header, "header"}, {By, "commentBy"}, {Avatar, "commentAvatar"}, {Text, "comment"}, {Date, "date"},
-            {DeviceIcon, "deviceIcon"}, {Up, "up"}, {UpStatus, "upStatus"}, {IsBeingLiked, "isBeingLiked"},
+            {DeviceIcon, "deviceIcon"}, {Up, "up"}, {UpStatus, "upStatus"},
             {HasOrigin, "hasOrigin"}, {OriginBy, "originBy"}, {OriginText, "originText"}, {VideoName, "videoName"},
             {IsOwn, "isOwn"}};
 }

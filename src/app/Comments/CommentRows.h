@@ -17,8 +17,6 @@ public:
     CommentPtr at(int row) const;                       // none when there is no such row
     void refresh(const CommentPtr &comment);            // it has changed
 
-    std::function<bool(int section, const CommentPtr &comment)> isBeingLiked;
-
     int rowCount(const QModelIndex & = {}) const override { return firstRow(int(m_sections.size())); }
     QVariant data(const QModelIndex &index, int role) const override;
     QHash<int, QByteArray> roleNames() const override;

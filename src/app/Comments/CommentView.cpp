@@ -17,7 +17,6 @@ CommentView::CommentView(QObject *parent) : VideoCommentView(parent)
         return CommentConn::buildGetVideoCommentsOperation({{"videoId", QString::number(videoID)}});
     };
     m_newest.didLoadFirstPage = m_newest.didLoadNextPage = [this](PagedComments::Outcome outcome) { didLoadPage(outcome); };
-    rows->isBeingLiked = [this](int section, const CommentPtr &comment) { return isBeingLiked(section, comment); };
     NotificationCenter::observe(this, freshCommentTableNotification, [this](const Notification &) { refreshData(); });
     connect(this, &CommentView::selectedRowChanged, this, [this] {
         KeyWindow::shared().setPanelOpen(this, selectedRow >= 0, [this] { selectedRow = -1; });
@@ -110,62 +109,28 @@ void CommentView::clickReplyButton(int row)
 
 void CommentView::clickUpButton(int row)
 {
-    const Like like{videoID, rows->sectionOf(row), rows->at(row)};
-    if (!like.comment || flag(like.comment->upStatus) || isBeingLiked(like.section, like.comment))
+    const CommentPtr comment = rows->at(row);
+    if (!comment || flag(comment->upStatus))
         return;
-    m_likes << like;
-    rows->refresh(like.comment);
-    selectedRow = -1;
+    comment->upStatus = true;
+    rows->refresh(comment);
     emit raiseLabel(row);
+    selectedRow = -1;
     // The like is the viewer's from the tap on, even if he leaves the video while the label rises.
-    DelayedCalls::after(2, qApp, "loadUpData", [list = QPointer(this), like] {
-        if (list)
-            list->book(like);
-        const QVariantMap params{{"commentId", text(like.comment->commentId)}, {"videoId", QString::number(like.videoId)}};
+    DelayedCalls::after(2, qApp, [list = QPointer(this), comment, videoId = videoID] {
+        const auto count = [=](int likes) {
+            comment->up = integer(comment->up) + likes;
+            if (list)
+                list->rows->refresh(comment);
+        };
+        count(1);
+        const QVariantMap params{{"commentId", text(comment->commentId)}, {"videoId", QString::number(videoId)}};
         ask<CommentConn>(CommentConn::buildUpVideoCommentsOperation(params), {}, [=](const auto &) {
-            if (!list)
-                return;
-            list->takeBack(like);
+            comment->upStatus = false;
+            count(-1);
             showToastWithMessage(&KeyWindow::shared(), "点赞失败，请稍后再试");
         });
     });
-}
-
-// A reload brings the same comment as another record.
-bool CommentView::isFor(const Like &like, int section, const CommentPtr &comment) const
-{
-    const QString id = text(comment->commentId);
-    return like.comment == comment
-        || (like.videoId == videoID && like.section == section && !id.isEmpty() && id == text(like.comment->commentId));
-}
-
-bool CommentView::isBeingLiked(int section, const CommentPtr &comment) const
-{
-    return std::any_of(m_likes.begin(), m_likes.end(), [&](const Like &like) { return isFor(like, section, comment); });
-}
-
-void CommentView::book(const Like &like)
-{
-    m_likes.removeOne(like);
-    for (const CommentPtr &comment : rows->section(like.section)) {
-        if (!isFor(like, like.section, comment))
-            continue;
-        comment->upStatus = true;
-        comment->up = std::min(integer(comment->up), std::numeric_limits<qint64>::max() - 1) + 1;
-        rows->refresh(comment);
-    }
-}
-
-// A list that has been loaded since has the service's own count.
-void CommentView::takeBack(const Like &like)
-{
-    for (const CommentPtr &comment : rows->section(like.section)) {
-        if (!isFor(like, like.section, comment) || !flag(comment->upStatus))
-            continue;
-        comment->upStatus = false;
-        comment->up = integer(comment->up) - 1;
-        rows->refresh(comment);
-    }
 }
 
 // The bar

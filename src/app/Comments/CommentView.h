@@ -42,23 +42,11 @@ signals:
     void raiseLabel(int row);                           // of a like
 
 private:
-    struct Like                                         // from the tap until its label has risen
-    {
-        qint64 videoId;
-        int section;
-        CommentPtr comment;
-        bool operator==(const Like &) const = default;
-    };
-    bool isFor(const Like &like, int section, const CommentPtr &comment) const;
-    bool isBeingLiked(int section, const CommentPtr &comment) const;
-    void book(const Like &like);
-    void takeBack(const Like &like);
     void didLoadPage(PagedComments::Outcome outcome);
     void freshTableView(Section section, const QList<CommentPtr> &comments);
     void endRefreshing();
 
     PagedComments m_newest;
     Ask<CommentConn> m_topComments;
-    QList<Like> m_likes;
     int m_offsetY = 0;
 };

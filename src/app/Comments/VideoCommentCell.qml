@@ -15,7 +15,6 @@ Item {
     required property string deviceIcon
     required property real up
     required property bool upStatus
-    required property bool isBeingLiked
     required property string originBy
     required property string originText
     property bool isSelected: false
@@ -26,7 +25,6 @@ Item {
     signal replyClicked()
 
     function raiseLabel() { rising.restart() }
-    onIsBeingLikedChanged: if (!isBeingLiked) rising.stop()
     property bool isPooled: false                       // it is given its next comment meanwhile, and nothing moves
     ListView.onPooled: { isPooled = true; rising.stop() }
     ListView.onReused: isPooled = false
@@ -102,7 +100,7 @@ Item {
         Rectangle {
             id: replyView
             property real shown: root.isSelected && !root.isPooled ? 1 : 0
-            Behavior on shown { enabled: !root.isBeingLiked && !root.isPooled; NumberAnimation { duration: 200 } }
+            Behavior on shown { enabled: !rising.running && !root.isPooled; NumberAnimation { duration: 200 } }
             visible: shown > 0
             enabled: root.isSelected
             opacity: shown
@@ -116,7 +114,7 @@ Item {
             IconButton {
                 objectName: "upButton"
                 width: 80; height: parent.height
-                enabled: !root.upStatus && !root.isBeingLiked
+                enabled: !root.upStatus
                 name: "zhan-icon-nor"; iconSize: 18; iconColor: "white"
                 text: root.upStatus ? "已赞" : "赞"; color: "white"
                 onClicked: root.upClicked()

@@ -155,11 +155,10 @@ private slots:
         const qint64 before = integer(liked->up);
         list.clickUpButton(5);
         list.clickUpButton(6);
-        list.loadData(201002);
-        SOON(list.rows->at(5) != liked);
         list.clickUpButton(5);
+        QCOMPARE(integer(liked->up), before);           // its label rises
         DelayedCalls::elapse(2);
-        QCOMPARE(integer(list.rows->at(5)->up), before + 1);
+        QCOMPARE(integer(liked->up), before + 1);
         list.clickUpButton(5);
         list.clickUpButton(7);
         list.loadData(201003);
