@@ -95,6 +95,7 @@ void signOutLocally()
     UserInfoAccesser::saveUserData(nullptr);
     UserDefaults::remove(lastPlayKey);                  // the next viewer would be offered it
     publishInstallNotification({}, {}, {});             // later failures are nobody's
+    clearCookies();
     if (forgetWebPages)
         forgetWebPages();
 }

@@ -244,8 +244,6 @@ private slots:
         QVERIFY(open(address("/pages/framed")));
         QCOMPARE(page->webView()->request.value().path(), "/pages/framed");        // not the frame's, or a retry would show that
         Surroundings::phone().setNetwork(Surroundings::NoNetwork);
-        inPage(page->webView(), "fetch('/pages/rules?later').then(() => window.heard = 'rules', () => window.heard = 'nothing'); 0");
-        WEB_COMPARE(inPage(page->webView(), "window.heard"), "nothing");
         inPage(page->webView(), "next.click()");
         WEB_VERIFY(window->shown("retryButton"));
         Surroundings::phone().setNetwork({});

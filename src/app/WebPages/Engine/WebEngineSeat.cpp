@@ -1,7 +1,6 @@
 #include "WebPages/Engine/WebEngineSeat.h"
 #include "WebPages/Engine/WebStore.h"
 #include "platform/NotificationCenter.h"
-#include "platform/Surroundings.h"
 #include <QGuiApplication>
 #include <QLibrary>
 #include <QQmlComponent>
@@ -38,22 +37,13 @@ static QObject *make(const char *file, QQmlEngine *engine, const QVariantMap &pr
 }
 
 // By a module, since only QML links the engine.
-static void tellEngine(const char *order, QObject *profile)
+static void forgetCookies(QObject *profile)
 {
     QLibrary module(QCoreApplication::applicationDirPath() + QStringLiteral("/libwebprofile"));
-    if (const auto follow = reinterpret_cast<void (*)(QObject *)>(module.resolve(order)))
-        follow(profile);
+    if (const auto forget = reinterpret_cast<void (*)(QObject *)>(module.resolve("forgetCookies")))
+        forget(profile);
     else
         qWarning("%s", qUtf8Printable(module.errorString()));
-}
-
-// The engine has its own network, which is closed for pages that are open as well while the phone's is off.
-static void followNetwork(QObject *profile)
-{
-    QObject::connect(&Surroundings::phone(), &Surroundings::networkChanged, profile, [profile, isOpen = true]() mutable {
-        if (isOpen == Surroundings::phone().isNetworkSwitchedOff())
-            tellEngine(std::exchange(isOpen, !isOpen) ? "closeNetwork" : "openNetwork", profile);
-    });
 }
 
 // One for all pages that open, until the store is another one. Those that are open keep theirs, without its cookies.
@@ -65,10 +55,9 @@ static QObject *profile(QQmlEngine *engine)
         latest = make("WebStoreProfile", engine, {{folder, WebStore::folder()}});
         if (latest) {
             latest->setParent(engine);
-            followNetwork(latest);
             NotificationCenter::observe(latest, "turnOnUpload", [profile = latest.get()](const Notification &) {
                 if (profile->property(folder) != WebStore::folder())
-                    tellEngine("forgetCookies", profile);
+                    forgetCookies(profile);
             });
         }
     }
