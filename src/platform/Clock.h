@@ -8,5 +8,3 @@ double now();                                           // seconds since 1970, w
 QDateTime dateTime();                                   // the same moment in local time
 void set(std::function<double()> source);               // {} goes back to the system's clock
 }
-
-inline constexpr auto dayChangedNotification = "DayChanged";       // posted by the application, also after a night asleep

@@ -34,12 +34,8 @@ QString identifier(const QString &name)
 }
 }
 
-static std::atomic<bool> deviceIsPad = false;
-bool Device::isPad() { return deviceIsPad; }
-void Device::setIsPad(bool isPad) { deviceIsPad = isPad; }
-
 QString Device::name() { return QSysInfo::machineHostName(); }
-QString Device::model() { return isPad() ? QStringLiteral("iPad") : QStringLiteral("iPhone"); }
+QString Device::model() { return QStringLiteral("iPhone"); }
 QString Device::machine() { return QStringLiteral("iPhone8,1"); }
 
 QString Device::systemVersion()

@@ -6,8 +6,7 @@
 namespace Device {
 QString model();                                        // "iPhone"
 QString name();                                         // as its owner calls it
-bool isPad();                                           // no, unless set
-void setIsPad(bool isPad);
+constexpr bool isPad() { return false; }
 QString machine();                                      // "iPhone8,1"
 QString systemVersion();                                // "9.3" unless set
 float systemVersionNumber();                            // 9.3 for "9.3" and for "9.3.2"

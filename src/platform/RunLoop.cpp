@@ -140,7 +140,7 @@ void onGlobalQueue(Call call)
 }
 
 namespace {
-struct Delayed { Clocks::time_point due; QPointer<QObject> target; QByteArray action; QVariant argument; Call call; };
+struct Delayed { Clocks::time_point due; QPointer<QObject> target; QByteArray action; Call call; };
 
 // Main thread only.
 class Waiting : public QObject
@@ -228,13 +228,13 @@ void onMainThreadNow(Call call) { isMainThread() ? call() : onMainThread(std::mo
 
 void DelayedCalls::after(double seconds, QObject *target, Call call) { after(seconds, target, {}, std::move(call)); }
 
-void DelayedCalls::after(double seconds, QObject *target, const QByteArray &action, Call call, const QVariant &argument)
+void DelayedCalls::after(double seconds, QObject *target, const QByteArray &action, Call call)
 {
     const auto wait = std::chrono::duration_cast<Clocks::duration>(
         std::chrono::duration<double>(seconds > 0 ? std::min(seconds, 1e9) : 0));
     onMainThreadNow([=, target = QPointer(target), call = std::move(call)]() mutable {
         auto &list = Waiting::list();
-        list.add({list.now() + wait, target, action, argument, std::move(call)});
+        list.add({list.now() + wait, target, action, std::move(call)});
     });
 }
 
@@ -247,15 +247,6 @@ void DelayedCalls::cancel(QObject *target, const QByteArray &action)
 {
     onMainThreadNow([=] {
         Waiting::list().remove([=](const Delayed &d) { return d.target == target && d.action == action; });
-    });
-}
-
-void DelayedCalls::cancel(QObject *target, const QByteArray &action, const QVariant &argument)
-{
-    onMainThreadNow([=] {
-        Waiting::list().remove([=](const Delayed &d) {
-            return d.target == target && d.action == action && d.argument == argument;
-        });
     });
 }
 

@@ -16,11 +16,9 @@ void onGlobalQueue(Call call);                          // some background threa
 // Calls that wait for their time on the main thread, by a clock that tests can move. They go with their target.
 namespace DelayedCalls {
 void after(double seconds, QObject *target, Call call); // nothing calls it off: for what must follow a movement
-// Can be called off by whom, what and with what.
-void after(double seconds, QObject *target, const QByteArray &action, Call call, const QVariant &argument = {});
+void after(double seconds, QObject *target, const QByteArray &action, Call call);      // can be called off
 void cancel(QObject *target);
 void cancel(QObject *target, const QByteArray &action);
-void cancel(QObject *target, const QByteArray &action, const QVariant &argument);
 void elapse(double seconds);                            // for tests: runs what falls due, as if the time had passed
 }
 

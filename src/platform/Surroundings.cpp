@@ -235,15 +235,6 @@ void Surroundings::terminate()
         NotificationCenter::post(willTerminateNotification);
 }
 
-void Surroundings::setHasHeadphones(bool hasHeadphones)
-{
-    if (std::exchange(m_hasHeadphones, hasHeadphones) == hasHeadphones)
-        return;
-    NotificationCenter::post(audioRouteNotification, {},
-                             {{audioRouteReasonKey, int(hasHeadphones ? NewDeviceAvailable : OldDeviceUnavailable)},
-                              {previousAudioRouteKey, hasHeadphones ? QStringLiteral("Speaker") : QStringLiteral("Headphones")}});
-}
-
 void Surroundings::setVolume(double volume)
 {
     volume = std::clamp(volume, 0.0, 1.0);

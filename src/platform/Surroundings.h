@@ -47,8 +47,6 @@ public:
     void hideKeyboard();
 
     bool isInCall = false;                              // a phone call has the sound
-    enum RouteChange { NewDeviceAvailable = 1, OldDeviceUnavailable = 2 };
-    void setHasHeadphones(bool hasHeadphones);          // else the speaker plays
 
     void openLink(const QString &link) { emit linkOpened(link); }
     void push(const QVariantMap &payload) { emit pushReceived(payload); }
@@ -74,6 +72,5 @@ private:
     bool m_isKeyboardShown = false;
     State m_wantedState = Active;
     bool m_changingState = false;
-    bool m_hasHeadphones = false;
     bool m_terminated = false;
 };

@@ -11,23 +11,23 @@ class t_runloop : public QObject
 {
     Q_OBJECT
 private slots:
-    void delayedCallsAreCalledOffByTargetActionAndArgument()
+    void delayedCallsAreCalledOffByTargetAndAction()
     {
         QObject page, other;
         QStringList ran;
-        const auto later = [&](double seconds, QObject *target, const char *action, const QVariant &argument = {}) {
-            DelayedCalls::after(seconds, target, action, [=, &ran] { ran << action + argument.toString(); }, argument);
+        const auto later = [&](double seconds, QObject *target, const char *action, const QString &word = {}) {
+            DelayedCalls::after(seconds, target, action, [=, &ran] { ran << action + word; });
         };
         later(3, &page, "hide");
-        later(1, &page, "load", 1);
-        later(2, &page, "load", 2);
-        later(2, &other, "load", 2);
-        DelayedCalls::cancel(&page, "load", 2);
+        later(2, &page, "load", "1");
+        DelayedCalls::cancel(&page, "load");
+        later(1, &page, "load", "1");
+        later(2, &other, "load", "2");
         DelayedCalls::elapse(1.5);
         QCOMPARE(ran, QStringList{"load1"});
         DelayedCalls::elapse(0.6);
         QCOMPARE(ran, (QStringList{"load1", "load2"}));
-        later(1, &page, "load", 3);
+        later(1, &page, "load", "3");
         DelayedCalls::cancel(&page, "load");
         DelayedCalls::elapse(5);
         QCOMPARE(ran, (QStringList{"load1", "load2", "hide"}));

@@ -131,9 +131,8 @@ private slots:
         phone.setState(Surroundings::Active);
         QVERIFY(FakeMedia::current->isPlaying);
 
-        phone.setHasHeadphones(true);
         view->moviePlayer->pause();
-        phone.setHasHeadphones(false);
+        NotificationCenter::post(audioRouteNotification, {}, {{audioRouteReasonKey, 2}, {previousAudioRouteKey, "Headphones"}});
         DelayedCalls::elapse(0.3);
         QVERIFY(FakeMedia::current->isPlaying);
 

@@ -81,15 +81,6 @@ void AppDelegate::secretsArrived()
     launch["unsent receipts"]();
 }
 
-void AppDelegate::watchDay()
-{
-    DelayedCalls::after(10, this, [this, day = Clock::dateTime().date()] {
-        watchDay();
-        if (Clock::dateTime().date() != day)
-            NotificationCenter::post(dayChangedNotification);
-    });
-}
-
 AppDelegate::AppDelegate()
     : launch{
           {"keychain", [this] { Keychain::open([this] { secretsArrived(); }); }},
@@ -120,7 +111,6 @@ AppDelegate::AppDelegate()
                openAppLink(m_launchLink);
            }},
           {"window", [this] { if (showWindow) showWindow(m_pages.get()); }},
-          {"day", [this] { watchDay(); }},
           {"unsent receipts", {}},
           {"untold records", tellUntoldRecords},
           {"download engine", [] {

@@ -22,7 +22,6 @@ public:
 private:
     void networkChanged(bool isAskedFor);
     void secretsArrived();
-    void watchDay();
     std::unique_ptr<ModalStack> m_pages;
     QString m_launchLink;
     QString m_network;                                  // as last told

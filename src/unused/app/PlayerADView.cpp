@@ -279,7 +279,7 @@ void PlayerADView::BecomeActive()
 // Pulling the headphones out doesn't get rid of an ad.
 void PlayerADView::routeChange(const Notification &notification)
 {
-    if (notification.userInfo[audioRouteReasonKey] != int(Surroundings::OldDeviceUnavailable)
+    if (notification.userInfo[audioRouteReasonKey] != 2
         || notification.userInfo[previousAudioRouteKey] != QLatin1String("Headphones"))
         return;
     DelayedCalls::after(0.3, this, "routeChange", [this] {

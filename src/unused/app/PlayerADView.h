@@ -9,6 +9,11 @@
 class VideoAuthentication;
 struct Notification;
 
+// Posted when the sound goes another way, with the reason (2: an output has gone) and the output that it had.
+inline const QString audioRouteNotification = QStringLiteral("AVAudioSessionRouteChangeNotification");
+inline const QString audioRouteReasonKey = QStringLiteral("AVAudioSessionRouteChangeReasonKey");
+inline const QString previousAudioRouteKey = QStringLiteral("AVAudioSessionRouteChangePreviousRouteKey");
+
 class PlayerADViewDelegate : public Delegate
 {
 public:

@@ -168,17 +168,6 @@ private slots:
         QVERIFY(!isPresent(UserInfoAccesser::getUserInfo()->uid));
     }
 
-    void noticesANewDay()
-    {
-        int days = 0;
-        NotificationCenter::observe(this, dayChangedNotification, [&](const Notification &) { ++days; });
-        Clock::set([] { return 100000.; });
-        DelayedCalls::elapse(20);
-        Clock::set({});
-        NotificationCenter::remove(this);
-        QCOMPARE(days, 1);
-    }
-
     void givesTheLentAccountBackAfterTheReview()
     {
         ReviewStateAccesser::reWriteReviewTicket();

@@ -229,7 +229,6 @@ private slots:
         QCOMPARE(asked, 1);
         QTRY_VERIFY(!ImageDownloader::file(url).isEmpty());
         ImageDownloader::clearMemory();
-        QVERIFY(ImageDownloader::imageFromMemoryCache(url).isNull());
         QCOMPARE(ImageDownloader::imageFromDiskCache(url).size(), QSize(40, 20));
         QVERIFY(ImageDownloader::diskSize() > 0);
         ImageDownloader::clearDisk();

@@ -313,14 +313,11 @@ private slots:
         QTest::mouseClick(&window, Qt::LeftButton, {}, {90, 60});
         QCOMPARE(opened, 100);
         Clock::set([=] { return today + 100000; });
-        NotificationCenter::post(dayChangedNotification);
+        list->loadAgain();
         QCOMPARE(list->rows()->rows()[1]["title"], "一周内");
 
         auto *editor = push<EditPlayRecordViewController>();
         editor->didSelectRow(2);
-        Clock::set([=] { return today + 100000 + 604800; });
-        NotificationCenter::post(dayChangedNotification);
-        QCOMPARE(editor->rows()->rows()[2]["title"], "更早");
         QCOMPARE(editor->selectedNumber, 1);
         editor->selectAll();
         QVERIFY(editor->selectedNumber == 27 && editor->isSelectedAll);

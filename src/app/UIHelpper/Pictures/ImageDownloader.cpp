@@ -148,17 +148,6 @@ void download(const QString &url, Completion completion, Option option)
     });
 }
 
-QImage imageFromMemoryCache(const QString &url)
-{
-    QByteArray data;
-    {
-        QMutexLocker lock(&mutex);
-        if (const QByteArray *held = memory.object(escaped(url)))
-            data = *held;
-    }
-    return data.isEmpty() ? QImage() : decode(data);
-}
-
 QImage imageFromDiskCache(const QString &url, const QSize &wanted)
 {
     const QString key = escaped(url);

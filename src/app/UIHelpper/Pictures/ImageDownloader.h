@@ -12,7 +12,6 @@ void download(const QString &url, Completion completion, Option option = None); 
 QString escaped(const QString &url);
 
 // Any thread.
-QImage imageFromMemoryCache(const QString &url);
 QImage imageFromDiskCache(const QString &url, const QSize &wanted = {});      // looks into the memory cache first
 QString file(const QString &url);                       // where the picture lies on disk; empty when it doesn't
 void clearMemory();

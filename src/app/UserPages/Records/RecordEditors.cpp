@@ -25,7 +25,6 @@ void RecordEditor::viewDidLoad()
         m_source->drop(deleted);                        // the new list may not come
         m_source->updateData();
     });
-    NotificationCenter::observe(this, dayChangedNotification, [this](const Notification &) { m_source->updateData(); });
     NotificationCenter::observe(this, recordsChangedNotification, [this](const Notification &) {
         if (m_selection.isEmpty())                      // else other rows would come to stand under the mouse
             m_source->updateData();

@@ -20,12 +20,10 @@ void RecordListPage::viewDidLoad()
 {
     SubPage::viewDidLoad(this, m_title);
     NotificationCenter::observe(this, m_source->deletedNotification(), [this](const Notification &deleted) { m_source->drop(deleted); });
-    // The film or the editor was left before the answer; or what was watched today now was yesterday.
-    for (const char *name : {recordsChangedNotification, dayChangedNotification})
-        NotificationCenter::observe(this, name, [this](const Notification &) {
-            if (isOnDisplay)
-                m_source->updateData();
-        });
+    NotificationCenter::observe(this, recordsChangedNotification, [this](const Notification &) {
+        if (isOnDisplay)                                // the film or the editor was left before the answer
+            m_source->updateData();
+    });
     setRightButtonImage("downdelete-icon", "downdelete-icon", [this] { modifyAction(); });
 }
 
