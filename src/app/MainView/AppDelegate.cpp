@@ -98,7 +98,6 @@ AppDelegate::AppDelegate()
           {"payment observer", {}},
           {"version tags", resetTagsAfterUpdate},
           {"channel order", updateChannelOrder},
-          {"local records", countLocalRecords},
           {"continue watching", TopFloatView::offerAgain},              // a killed program never was in the background
           {"pages", [this] {                                            // the start-up requests go out here
                m_pages = std::make_unique<ModalStack>(MainViewController::singleton());

@@ -1,7 +1,6 @@
 #include "PlayRecords/LocalStores.h"
 #include "BaseKit/DataDiskCache.h"
 #include "BaseKit/FailureRecord.h"
-#include "ServiceApi/ApplicationConfig.h"
 #include "platform/Clock.h"
 
 QString localStorePath(const char *file) { return DataDiskCache::documentPathForKeyPath(QString::fromLatin1(file)); }
@@ -98,10 +97,4 @@ bool ZodeRIWatchedStartTimes::save()
     for (const auto &[videoId, seconds] : std::as_const(m_watcheds))
         all->keys << videoId, all->objects << seconds;
     return Archive::write(m_filePath, QVariant::fromValue(ArchivablePtr(all)));
-}
-
-void countLocalRecords()
-{
-    ApplicationConfig::playRecordCount = [] { return ZodeRIPlayRecords::singleton().count(); };
-    ApplicationConfig::userFavoriteCount = [] { return ZodeRIMyFavorites::singleton().count(); };
 }

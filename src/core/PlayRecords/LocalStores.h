@@ -39,6 +39,3 @@ private:
     const QString m_filePath;
     QList<std::pair<QString, double>> m_watcheds;       // in the order of writing
 };
-
-// Tells the settings how many records there are. Once, at launch.
-void countLocalRecords();

@@ -38,27 +38,6 @@ bool ApplicationConfig::getNonWifiAlter() { return savedSwitch("nonwifi") != u'0
 void ApplicationConfig::saveNonWifiDownload(bool allowed) { saveSwitch("nonwifidownload", allowed); }
 bool ApplicationConfig::getNonWifiDownload() { return savedSwitch("nonwifidownload") == u'1'; }
 
-void ApplicationConfig::savePlayRecordsClick() { saveSwitch("playrecordsclick", true); }
-bool ApplicationConfig::getPlayRecordsClick() { return savedSwitch("playrecordsclick") == u'1'; }
-void ApplicationConfig::saveUserFavoritesClick() { saveSwitch("userfavoritesclick", true); }
-bool ApplicationConfig::getUserFavoritesClick() { return savedSwitch("userfavoritesclick") == u'1'; }
-void ApplicationConfig::saveDownloadsClick() { saveSwitch("downloadsclick", true); }
-bool ApplicationConfig::getDownloadsClick() { return savedSwitch("downloadsclick") == u'1'; }
-
-bool ApplicationConfig::isShowUserPoint()
-{
-    if (getPlayRecordsClick() && getUserFavoritesClick() && getDownloadsClick())
-        return false;
-    if (!getPlayRecordsClick() && havePlayRecords())
-        return true;
-    return !getUserFavoritesClick() && haveUserFavorites();
-}
-
-bool ApplicationConfig::isNeedAddRedPointWithCompareVersion(const QString &version, const QString &userDefaultTag)
-{
-    return (version.isEmpty() || version == Bundle::shortVersion()) && !UserDefaults::value(userDefaultTag).isValid();
-}
-
 bool ApplicationConfig::isFirstUpdateAndStart() { return integer(UserDefaults::value(QStringLiteral("FirstUpdateAndStart"))) != 1; }
 void ApplicationConfig::saveFirstUpdateAndStartStaus(const QVariant &status) { save(QStringLiteral("FirstUpdateAndStart"), status); }
 

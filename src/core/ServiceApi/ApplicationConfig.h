@@ -23,25 +23,10 @@ public:
     static void saveNonWifiDownload(bool allowed);
     static bool getNonWifiDownload();
 
-    static void savePlayRecordsClick();                 // the viewer has opened them in the user centre
-    static bool getPlayRecordsClick();
-    static void saveUserFavoritesClick();
-    static bool getUserFavoritesClick();
-    static void saveDownloadsClick();
-    static bool getDownloadsClick();
-    static bool havePlayRecords() { return playRecordCount() > 0; }
-    static bool haveUserFavorites() { return userFavoriteCount() > 0; }
-    static bool isShowUserPoint();                      // the red point at the user centre
-    static bool isNeedAddRedPointWithCompareVersion(const QString &version, const QString &userDefaultTag);
-
     static bool isFirstUpdateAndStart();
     static void saveFirstUpdateAndStartStaus(const QVariant &status);
     static int getDownDefine();                         // the row of the chosen download definition
     static void saveDownDefine(const QVariant &row);
-
-    // Filled by the local stores.
-    static inline std::function<int()> playRecordCount = [] { return 0; };
-    static inline std::function<int()> userFavoriteCount = [] { return 0; };
 
     // For this run.
     std::atomic<int> playStatus = 0;

@@ -1,11 +1,13 @@
 #include "unused/core/LegacyStores.h"
+#include "unused/core/RedPoints.h"
 #include "PlayRecords/LocalStores.h"
-#include "ServiceApi/ApplicationConfig.h"
 #include "Shortages.h"
 #include "TestService.h"
+#include "platform/Bundle.h"
 #include "platform/Bus.h"
 #include "platform/Clock.h"
 #include "platform/Folders.h"
+#include "platform/UserDefaults.h"
 #include <QtTest>
 
 static std::shared_ptr<UserPlayRecordVideo> play(int videoId)
@@ -150,13 +152,23 @@ private slots:
         QCOMPARE(ZodeRIPlayRecords().count(), 1);
     }
 
-    void theSettingsKnowHowManyThereAre()
+    void theRedPointGoesWhenAllWasSeen()
     {
-        countLocalRecords();
-        QVERIFY(!ApplicationConfig::havePlayRecords() && !ApplicationConfig::haveUserFavorites());
+        QVERIFY(!RedPoints::isShowUserPoint());
         ZodeRIPlayRecords::singleton().addRecord(play(1));
+        QVERIFY(RedPoints::isShowUserPoint());
+        RedPoints::savePlayRecordsClick();
+        QVERIFY(!RedPoints::isShowUserPoint());
         ZodeRIMyFavorites::singleton().addFavorite(favourite(1));
-        QVERIFY(ApplicationConfig::havePlayRecords() && ApplicationConfig::haveUserFavorites());
+        QVERIFY(RedPoints::isShowUserPoint());
+        RedPoints::saveUserFavoritesClick();
+        QVERIFY(!RedPoints::isShowUserPoint());
+
+        QVERIFY(RedPoints::isNeedAddRedPointWithCompareVersion({}, "new.tag"));
+        QVERIFY(RedPoints::isNeedAddRedPointWithCompareVersion(Bundle::shortVersion(), "new.tag"));
+        QVERIFY(!RedPoints::isNeedAddRedPointWithCompareVersion("0.1", "new.tag"));
+        UserDefaults::set("new.tag", 1);
+        QVERIFY(!RedPoints::isNeedAddRedPointWithCompareVersion({}, "new.tag"));
     }
 
     void filesOfEarlierReleases()

@@ -172,26 +172,6 @@ private slots:
         QCOMPARE(UserDefaults::value("zoderi.iphone.nonwifi"), "0");
     }
 
-    void theRedPointGoesWhenAllWasSeen()
-    {
-        int played = 1, liked = 0;
-        ApplicationConfig::playRecordCount = [&] { return played; };
-        ApplicationConfig::userFavoriteCount = [&] { return liked; };
-        QVERIFY(ApplicationConfig::isShowUserPoint());
-        ApplicationConfig::savePlayRecordsClick();
-        QVERIFY(!ApplicationConfig::isShowUserPoint());
-        liked = 1;
-        QVERIFY(ApplicationConfig::isShowUserPoint());
-        ApplicationConfig::saveUserFavoritesClick();
-        QVERIFY(!ApplicationConfig::isShowUserPoint());
-
-        QVERIFY(ApplicationConfig::isNeedAddRedPointWithCompareVersion({}, "new.tag"));
-        QVERIFY(ApplicationConfig::isNeedAddRedPointWithCompareVersion(Bundle::shortVersion(), "new.tag"));
-        QVERIFY(!ApplicationConfig::isNeedAddRedPointWithCompareVersion("0.1", "new.tag"));
-        UserDefaults::set("new.tag", 1);
-        QVERIFY(!ApplicationConfig::isNeedAddRedPointWithCompareVersion({}, "new.tag"));
-    }
-
     void theConfigurationIsMappedByTheServicesKeys()
     {
         const auto reply = std::dynamic_pointer_cast<ModuleConfig>(ModuleConfig::restObjectMapping().processObject(QJsonDocument::fromJson(R"(
