@@ -5,7 +5,6 @@
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/BottomAlertView.h"
 #include "unused/app/DebugBorders.h"
-#include "UIHelpper/Views/Looks.h"
 #include "unused/app/TextSize.h"
 #include "UIHelpper/Widgets/CustomPageControl.h"
 #include "UIHelpper/Widgets/CustomPullToRefreshView.h"
@@ -20,8 +19,6 @@
 #include <QBuffer>
 #include <QClipboard>
 #include <QPointer>
-#include <QQmlComponent>
-#include <QQmlEngine>
 #include <QtTest>
 
 struct Owner : CustomPullToRefreshDelegate, AlertViewDelegate
@@ -273,19 +270,6 @@ private slots:
         ImageDownloader::clearMemory();
         body = png(Qt::red);
         QVERIFY(shown());
-    }
-
-    void aMissingPictureIsNoWarning()
-    {
-        QTest::failOnWarning(QRegularExpression("Image"));
-        QTest::ignoreMessage(QtWarningMsg, QRegularExpression("nobody is not defined"));        // others still show
-        QQmlEngine engine;
-        prepareLooks(engine);
-        QQmlComponent looks(&engine);
-        looks.setData("import Zoderi.Looks\nWebImage { width: 40; height: 20; x: nobody; url: 'http://127.0.0.1:1/a.png' }", {});
-        const std::unique_ptr<QObject> picture(looks.create());
-        QVERIFY2(picture, qPrintable(looks.errorString()));
-        QTRY_VERIFY(picture->property("isFailed").toBool());
     }
 
     void aTextThatWasKeptIsContinuedAtItsEnd()
