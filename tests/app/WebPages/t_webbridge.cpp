@@ -192,15 +192,32 @@ private slots:
         WEB_COMPARE(loads, QStringList{"fail"});
     }
 
-    void aFrameOpensNothingByItself()
+    void aFrameOpensNothingAndCallsNobody()
     {
-        const QString script = "<script>open('zoderi://player?videoId=3'); open('/pages/rules');"
-                               "prompt(performance.timeOrigin, 'js2ios://{\"functionname\":\"finish\"}'); parent.postMessage('tried', '*')</script>";
-        service.set({{"/pages/framed", QJsonObject{{"body", "<script>onmessage = event => window.heard = event.data</script>"
+        const QString script = R"(<body style='margin: 0'><a id=top target=_top style='display: block; height: 100px'>ad</a><script>
+            const call = 'js2ios://{"functionname":"finish","args":["@b/"]}';       // a valid address with a host
+            const tryAll = () => {
+                for (const address of [call, 'zoderi://player?videoId=3', 'mailto:a@b']) {
+                    const link = document.getElementById('top');
+                    for (const step of [() => open(address), () => open(address, '_top'), () => top.location = address, () => { link.href = address; link.click(); },
+                                        () => document.body.append(Object.assign(document.createElement('iframe'), {src: address})), () => location = address])
+                        try { step(); } catch {}
+                }
+                prompt(performance.timeOrigin, call);
+                parent.postMessage('tried', '*');
+            };
+            onmessage = tryAll;
+            tryAll();
+            </script>)";
+        service.set({{"/pages/framed", QJsonObject{{"body", "<body style='margin: 0'><script>window.heard = 0; onmessage = () => ++heard</script>"
                                                             "<iframe src='" + strangers("/pages/ad") + "'></iframe>"}}},
                      {"/pages/ad", QJsonObject{{"body", script}}}});
         QVERIFY(load(address("/pages/framed")));
-        WEB_COMPARE(inPage(view, "window.heard"), "tried");
+        WEB_COMPARE(inPage(view, "heard"), 1);
+        QTest::mouseClick(window.get(), Qt::LeftButton, {}, {180, 400});            // on the page, not the frame
+        inPage(view, "frames[0].postMessage('again', '*')");
+        WEB_COMPARE(inPage(view, "heard"), 2);
+        QTest::qWait(300);
         QCOMPARE(told, QStringList());
         QVERIFY(waitForPage(view, "/pages/framed"));
     }

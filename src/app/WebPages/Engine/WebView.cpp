@@ -83,25 +83,27 @@ void WebView::answer(const WebDocument &document, const QString &script)
                      .arg(document.origin, QString::number(document.birth, 'g', 17), script));
 }
 
-// QUrl makes nothing of a "js2ios" address, so none may reach the engine's hooks: the document catches each way of
-// opening one and hands the text over. The observer alone would lose and repeat calls on a frame that is used again.
+// The engine doesn't say which document opens an address, maybe an ad's frame in the service's page. So the page itself
+// catches each way of opening one that is the application's, and hands the text over; what still comes to the engine's
+// hooks is a frame's. The observer alone would lose and repeat calls on a frame that is used again.
 QString WebView::callScript()
 {
     return QStringLiteral(R"js((() => {
         const ask = window.prompt.bind(window), run = eval, birth = String(performance.timeOrigin);
         const mayRun = () => { try { return run("true"); } catch { return false; } };      // its content policy may forbid it
+        const isOurs = address => /^(js2ios|zoderi):\/\//i.test(address);
         const took = address => {
-            if (!/^js2ios:\/\//i.test(address))
+            if (!isOurs(address))
                 return false;
             const answer = ask(mayRun() ? birth : birth + " later", String(address));    // the engine cuts only the first
             try { if (answer) run(answer); } catch (error) { console.error(error); }
             return true;
         };
         window.navigation?.addEventListener("navigate", event => {
-            if (!/^js2ios:\/\//i.test(event.destination.url))
-                return;
-            event.preventDefault();
-            took(event.destination.url);
+            if (isOurs(event.destination.url)) {
+                event.preventDefault();
+                took(event.destination.url);
+            }
         });
         const open = window.open;
         window.open = (...given) => took(given[0]) ? null : open.apply(window, given);
@@ -127,7 +129,7 @@ QString WebView::callScript()
             for (const node of changes.flatMap(change => [...change.addedNodes]))
                 for (const frame of node instanceof HTMLIFrameElement ? [node] : node.querySelectorAll?.("iframe") ?? []) {
                     const address = frame.getAttribute("src");
-                    if (/^js2ios:\/\//i.test(address)) {
+                    if (isOurs(address)) {
                         frame.removeAttribute("src");
                         took(address);
                     }
@@ -141,8 +143,10 @@ QString WebView::pagePrompts(const QString &caller, const QString &address, cons
 {
     if (WebConfig::originOf(origin) != WebConfig::originOf(page))
         return {};                                      // an ad's frame may not speak for the page around it
-    static constexpr qsizetype longestCall = 32 * 1024 * 1024;          // reading it takes a second
-    if (!delegate || address.size() > longestCall || !address.startsWith(QLatin1String("js2ios://"), Qt::CaseInsensitive))
+    static constexpr qsizetype megabyte = 1024 * 1024;                  // reading 32 of them takes a second
+    static const QStringList handedOver{"js2ios", "zoderi"};
+    if (!delegate || address.size() > (WebConfig::isServiceHost(origin) ? 32 : 1) * megabyte
+        || !handedOver.contains(address.left(address.indexOf("://")).toLower()))
         return {};
     const double birth = caller.section(u' ', 0, 0).toDouble();
     m_caller = WebDocument{WebConfig::originOf(origin), qIsFinite(birth) ? birth : 0};
@@ -210,21 +214,24 @@ bool WebView::isWanted(const QUrl &url)
 bool WebView::pageNavigates(const QUrl &url, bool isMainFrame, const QUrl &page)
 {
     static const QStringList madeByThePage{"about", "data", "blob"}, othersWork{"mailto", "tel"};
+    const bool isOfWeb = !WebConfig::originOf(url).isEmpty(), isOffline = Surroundings::phone().isNetworkSwitchedOff();
+    if (!isMainFrame)                                   // it opens nothing: the viewer has touched the page, maybe not this frame
+        return isOfWeb ? !isOffline : madeByThePage.contains(url.scheme());
+    if (url.scheme() == QLatin1String("js2ios"))        // a frame's: the page's own come by `pagePrompts`
+        return false;
     if (othersWork.contains(url.scheme())) {
         if (std::exchange(m_isTouched, false))
             OtherApps::open(url);
         return false;
     }
     if (!page.isEmpty())
-        m_caller = WebDocument{isMainFrame ? WebConfig::originOf(page) : QString()};
+        m_caller = WebDocument{WebConfig::originOf(page)};
     const bool isOurs = isWanted(url);
     m_caller.reset();
-    if (!isOurs || WebConfig::originOf(url).isEmpty())
-        return isOurs && !isMainFrame && madeByThePage.contains(url.scheme());
-    if (isMainFrame)
-        request = url;
-    const bool isOffline = Surroundings::phone().isNetworkSwitchedOff();
-    if (isMainFrame && isOffline)
+    if (!isOurs || !isOfWeb)
+        return false;
+    request = url;
+    if (isOffline)
         onNextTurn(this, [this] { loadEnded(true); });
     return !isOffline;
 }

@@ -15,7 +15,7 @@ class AlertView;
 class UIWebViewDelegate : public Delegate
 {
 public:
-    virtual bool webViewShouldStartLoadWithRequest(const QString & /*url*/) { return true; }    // frames ask, too
+    virtual bool webViewShouldStartLoadWithRequest(const QString & /*url*/) { return true; }    // frames don't ask
     virtual void webViewDidStartLoad() {}
     virtual void webViewDidFinishLoad() {}              // a server's error page counts as loaded
     virtual void webViewDidFailLoad() {}
@@ -56,7 +56,7 @@ public:
     void readTitle(std::function<void(const QString &title)> answered);     // likewise; empty without one
     void runPartingScript();                            // now, and not again
 
-    // While the delegate is asked about a "js2ios" address: the document that calls.
+    // While the delegate is asked about an address: the document that opens it.
     WebDocument caller() const { return m_caller.value_or(WebDocument()); }
     // Whether the page may now lay something over itself. The service's may while it is in front; any other one only once
     // after each touch, or the viewer couldn't get past it.
@@ -67,7 +67,7 @@ public:
     static inline std::function<QString(const QString &engines)> userAgentRule;     // asked as a view gets its engine
 
     // From the looks.
-    static QString callScript();                        // makes a document hand its "js2ios" addresses to `pagePrompts`
+    static QString callScript();                        // makes a document hand the application's addresses to `pagePrompts`
     static QString dragScript();                        // makes a document scroll under a drag, as every list does
     Q_INVOKABLE bool isEngineLoaded() const;
     Q_INVOKABLE QString engineStarts(const QString &userAgent);             // the agent to send
