@@ -1,6 +1,7 @@
 #include "MoviePlayerView/Widgets/ControlView/BaseControlView.h"
 #include "MoviePlayerView/Widgets/Panels/FullscreenInteractiveWebview.h"
 #include "MoviePlayerView/Widgets/Panels/FullscreenShareView.h"
+#include "ServiceApi/SignIn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Ways.h"
@@ -115,17 +116,21 @@ private slots:
         QVERIFY(load(address("/pages/bridge")));
         callBridge(view, "getUserInfo");
         QCOMPARE(heardByPage(view), QStringList{""});
-        const QString ticket = signIn();                // nobody asked
+        const QString ticket = signIn();                // of which it hears
         for (const char *function : {"getUserInfo", "login", "getDeviceInfo"})
             callBridge(view, function);
         QStringList heard = heardByPage(view);
-        QCOMPARE(heard.size(), 4);
+        QCOMPARE(heard.size(), 5);
         QCOMPARE(QJsonDocument::fromJson(heard[1].toUtf8())["nickname"], "路过的风");
-        QCOMPARE(heard[2], heard[1]);
-        const QJsonObject device = QJsonDocument::fromJson(heard[3].toUtf8()).object();
+        QVERIFY(heard[2] == heard[1] && heard[3] == heard[1]);
+        const QJsonObject device = QJsonDocument::fromJson(heard[4].toUtf8()).object();
         QCOMPARE(device.size(), 11);
         QCOMPARE(device["ticket"], ticket);
         QCOMPARE(device["osVersion"], "9.300000");
+        signOutLocally();
+        NotificationCenter::post("turnOnUpload");
+        QCOMPARE(heardByPage(view).mid(5), QStringList{""});
+        signIn();
 
         QVERIFY(load(strangers("/pages/bridge")));
         inPage(view, "window.heard = []; window.hear = answer => heard.push(answer); app('getUserInfo')");    // not its name

@@ -34,7 +34,8 @@ QString BridgeHost::getJsonWithDic(const QVariantMap &dic)
 std::optional<QVariant> BridgeHost::processSharedFunction(const QString &name, const QVariantList &args)
 {
     if (isFunction(name, "getUserInfo")) {
-        answerWithUserInfo(webViewDelegate.successCallback());
+        m_userFunction = webViewDelegate.successCallback();
+        answerWithUserInfo(m_userFunction);
         return QVariant();
     }
     if (isFunction(name, "getDeviceInfo")) {

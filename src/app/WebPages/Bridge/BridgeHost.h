@@ -25,7 +25,7 @@ protected:
     static bool hasTicketObject();                      // in the user's record, even an empty one
     void answerWithUserInfo(const PageCallback &callback);      // a stranger's page hears of nobody
     void answerWithNobody(const PageCallback &callback);
-    std::optional<PageCallback> m_signingIn;            // has called "login" and waits
+    PageCallback m_userFunction;                        // what a page named last for the user; it hears of each sign-in and sign-out
 
 private:
     void jumpOtherApp(const QVariantMap &app);

@@ -39,7 +39,7 @@ QVariant CommonJSWebView::processFunctionFromJS(const QString &name, const QVari
 
 void CommonJSWebView::login()
 {
-    m_signingIn = webViewDelegate.successCallback();
+    m_userFunction = webViewDelegate.successCallback();
     if (hasTicketObject())
         loginSuccess();
     else
@@ -48,8 +48,7 @@ void CommonJSWebView::login()
 
 void CommonJSWebView::loginSuccess()
 {
-    if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
-        answerWithUserInfo(*waiting);
+    answerWithUserInfo(m_userFunction);
 }
 
 void CommonJSWebView::showInAppAppStoreWithUrl(const QString &url)

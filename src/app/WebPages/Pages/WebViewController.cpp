@@ -195,7 +195,7 @@ void WebViewController::showInAppAppStoreWithUrl(const QString &item)
 
 void WebViewController::login()
 {
-    m_signingIn = webViewDelegate.successCallback();
+    m_userFunction = webViewDelegate.successCallback();
     if (hasTicketObject())
         startUserInfoConnOperation();
     else
@@ -205,12 +205,10 @@ void WebViewController::login()
 void WebViewController::startUserInfoConnOperation()
 {
     m_userInfoConnOperation.ask(UserInfoConn::buildUserInfoOperation(), keepsUser([this](const auto &) {
-        if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
-            answerWithUserInfo(*waiting);
+        answerWithUserInfo(m_userFunction);
     }), [this](const NoAnswer &why) {
         signOutRefusedUser(why);
-        if (const auto waiting = std::exchange(m_signingIn, std::nullopt))
-            answerWithNobody(*waiting);
+        answerWithNobody(m_userFunction);
     });
 }
 
