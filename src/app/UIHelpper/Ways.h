@@ -23,7 +23,7 @@ inline std::function<void(const QVariantMap &parameters)> openAnchorRoom;       
 inline std::function<void(const std::shared_ptr<TemplateData> &card)> openTVChannel;
 
 // A page of the web. The maker's is for who pushes or presents it himself; the other goes onto the selected tab's pages.
-// The bar shows the document's title, not the given one. A `sharePicture` is only kept: a page says itself what to share.
+// The bar shows the given title until the document's is there. A `sharePicture` is only kept: a page says itself what to share.
 inline std::function<BaseViewController *(const QString &url, const QString &title, const std::optional<QString> &sharePicture)>
     makeWebPage;
 inline std::function<void(const QString &url, const QString &title)> openWebPage;

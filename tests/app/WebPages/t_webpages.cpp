@@ -88,9 +88,10 @@ private slots:
         QVERIFY(!MainViewController::singleton()->isHideTabBar());
 
         service.set({{"/pages/star", QJsonObject{{"drop", true}}}});
-        Ways::openWebPage(address("/pages/star?id=2"), {});
+        Ways::openWebPage(address("/pages/star?id=2"), "给的标题");
         page = qobject_cast<WebViewController *>(tab()->topViewController());
         WEB_VERIFY(window->shown("retryButton"));
+        QCOMPARE(title(), "给的标题");
         service.set({});
         page->loadAgain();
         QVERIFY(waitForPage(page->webView(), "/pages/star?id=2") && !page->hasRetryButton);

@@ -15,8 +15,8 @@
 #include "platform/NotificationCenter.h"
 #include "platform/UserDefaults.h"
 
-WebViewController::WebViewController(const QString &url, const QString &picUrl)
-    : BridgeHost(new WebView(this)), url(url), sharePicUrl(picUrl)
+WebViewController::WebViewController(const QString &url, const QString &title, const QString &picUrl)
+    : BridgeHost(new WebView(this)), url(url), sharePicUrl(picUrl), m_title(title)
 {
     webView()->isOpaque = false;
     webView()->partingScript = "window.WQ?.stopMusic?.()";
@@ -25,14 +25,14 @@ WebViewController::WebViewController(const QString &url, const QString &picUrl)
 void WebViewController::fillWays()
 {
     forgetWebPages = WebStore::clear;
-    Ways::makeWebPage = [](const QString &url, const QString &, const std::optional<QString> &sharePicture) {
-        return new WebViewController(url, sharePicture.value_or(QString()));
+    Ways::makeWebPage = [](const QString &url, const QString &title, const std::optional<QString> &sharePicture) {
+        return new WebViewController(url, title, sharePicture.value_or(QString()));
     };
     // For links from outside. Of many, the latest three stay open, since each page takes a process of 100 MB.
-    Ways::openWebPage = [](const QString &url, const QString &) {
+    Ways::openWebPage = [](const QString &url, const QString &title) {
         static QList<QPointer<WebViewController>> opened;
         opened.removeAll(nullptr);
-        opened << new WebViewController(url);
+        opened << new WebViewController(url, title);
         MainViewController::singleton()->contentController()->pushViewController(opened.last());
         if (opened.size() > 3)
             opened.takeFirst()->closeWebView();
@@ -64,6 +64,7 @@ void WebViewController::viewDidLoad()
 void WebViewController::setNavigationBar()
 {
     insertCustomNavigationBar();
+    showTitle();
     m_isClosedByOpener = !navigationBar->backButton->isHidden;
     if (!m_isClosedByOpener)
         setBackAndCloseButton([this] { popSelf(); }, [this] { closeWebView(); });

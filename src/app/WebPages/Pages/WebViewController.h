@@ -5,8 +5,8 @@
 
 class UserInfoConn;
 
-// A page of the web as a page of the application, under the title of its document. An opener that has given it a close
-// button before it shows decides by that button how it goes.
+// A page of the web as a page of the application, under the title of its document, and until that is there the given one.
+// An opener that has given it a close button before it shows decides by that button how it goes.
 class WebViewController : public BaseViewController, public BridgeHost
 {
     Q_OBJECT
@@ -14,7 +14,7 @@ class WebViewController : public BaseViewController, public BridgeHost
     Q_PROPERTY(WebView *webView READ webView CONSTANT)
     SHOWS(WebViewController, bool, hasRetryButton)
 public:
-    explicit WebViewController(const QString &url = {}, const QString &picUrl = {});
+    explicit WebViewController(const QString &url = {}, const QString &title = {}, const QString &picUrl = {});
     static void fillWays();                             // those to a web page
     static void changeUserAgent();                      // of all web views; the engine isn't started for it
 
