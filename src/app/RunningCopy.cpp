@@ -28,6 +28,7 @@ static QString socketName()
 RunningCopy::RunningCopy() : m_lock(lockFile())
 {
     QDir().mkpath(Folders::home());
+    QFile::setPermissions(Folders::home(), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);     // others could hold the lock
     m_lock.open(QIODevice::ReadWrite | QIODevice::Unbuffered);
 }
 
