@@ -11,6 +11,7 @@ struct NoAnswer
     QByteArray body;                                    // of a reply that couldn't be read
     bool isToldAlready = false;                         // nobody but the program has asked again
     bool isRefused() const { return bool(refusal); }    // that is an answer: only who got none asks again by itself
+    void log(const JsonHttpOperation &call) const;
     qint64 code() const { return refusal ? integer(refusal->err_code) : 0; }
 };
 
@@ -27,16 +28,19 @@ void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed)
     {
         Answered<Reply> answered;
         Failed failed;
-        void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &, const QVariant &object, const Error &error) override
+        void didDownloadedJsonData(const std::shared_ptr<JsonHttpOperation> &call, const QVariant &object, const Error &error) override
         {
             const auto reply = record<JsonData>(object);
             const auto answer = record<Reply>(object);
             if (answer && !error && integer(answer->err_code) == 200) {
                 if (answered)
                     answered(answer);
-            } else if (failed) {
-                failed({reply ? text(reply->err_msg) : QString(), reply, error, object.toByteArray()});
+                return;
             }
+            const NoAnswer why{reply ? text(reply->err_msg) : QString(), reply, error, object.toByteArray()};
+            why.log(*call);
+            if (failed)
+                failed(why);
         }
     };
     const auto ears = std::make_shared<Ears>();

@@ -5,6 +5,7 @@
 #include "TestService.h"
 #include "platform/Bundle.h"
 #include "platform/Bus.h"
+#include "platform/Log.h"
 #include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
 #include <QtTest>
@@ -60,6 +61,25 @@ private slots:
 
         again.cancel();
         QCOMPARE(askedIn(3600, [] { AskAgain::callAnswered(AskAgain::callBegins()); }), 0);
+    }
+
+    void aFailureLeavesALineInTheLog()
+    {
+        struct Lines : Log::Logger
+        {
+            void write(const QString &line) override { all << line; }
+            QStringList all;
+        };
+        const auto lines = std::make_shared<Lines>();
+        Log::add(lines);
+        m_answer = reply(R"({"err_code":10002,"err_msg":"no"})");
+        bool isRefused = false;
+        ask<Page>(serviceCall<Page>("media", {{"mobile", "13800000001"}}, ReplyCache::Off), {}, [&](const NoAnswer &why) { isRefused = why.isRefused(); });
+        QTRY_VERIFY(isRefused);
+        Log::flush();
+        Log::remove(lines);
+        QCOMPARE(lines->all.size(), 1);
+        QVERIFY2(lines->all[0].endsWith("-> 10002 no") && !lines->all[0].contains("138"), qPrintable(lines->all[0]));
     }
 
     // A page that has a kept copy. The trouble is recorded once, but for a lost connection.
