@@ -38,6 +38,7 @@ void HttpRequest::addHeader(const QByteArray &name, const QByteArray &value)
 }
 
 QByteArray HttpResponse::header(const QByteArray &name) const { return valueOf(headers, name); }
+bool HttpResponse::isWebPage() const { return header("Content-Type").startsWith("text/html") && body.trimmed().startsWith('<'); }
 
 static const Error cancelledError = cancelledUrlError();
 

@@ -36,6 +36,7 @@ struct HttpResponse
     HttpHeaders headers;
     QByteArray body;
     QByteArray header(const QByteArray &name) const;
+    bool isWebPage() const;                             // such as a hotel's, which answers everything with status 200
 };
 // The server can't answer just now, which says nothing about what it was asked for.
 inline bool isOutage(int status) { return status >= 500 || status == 429; }

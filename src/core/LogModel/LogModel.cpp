@@ -146,7 +146,7 @@ void LogModel::settle(const Upload &upload, const LogSubmit *reply, Attempt atte
     const qint64 retryTimes = integer(upload->retryTimes);
     const auto exchange = upload->requestOperation.lock();
     const int status = exchange ? exchange->response().status : 0;
-    const bool isHotelsPage = !reply && status == 200 && exchange->response().header("Content-Type").startsWith("text/html");
+    const bool isHotelsPage = !reply && status == 200 && exchange->response().isWebPage();
     const bool isUnheard = attempt == Again && (isHotelsPage || !upload->isSent);
     if (!isDone && (isUnheard || m_failedRetryManager->failedRetryPolicy.matchMaxRetryTimesCondition(retryTimes))) {
         upload->retryTimes = attempt == First || isUnheard ? retryTimes : retryTimes + 1;

@@ -92,7 +92,10 @@ void StatisticsModel::sendDurations(const QVariantMap &)
         if (!batch.request || !model)
             return;
         const Call remove = removing(batch.keys, turn);
-        batch.request->setCompletionBlock([remove](const auto &, const QVariant &) { remove(); }, {});
+        batch.request->setCompletionBlock([remove](const auto &exchange, const QVariant &) {
+            if (!exchange->response().isWebPage())
+                remove();
+        }, {});
         model->requestWithOperation(batch.request);
     });
 }

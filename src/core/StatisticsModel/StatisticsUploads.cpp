@@ -166,8 +166,10 @@ void StatisticsModel::sendPageView(const QVariantMap &view)
 // Once more at once when it fails.
 void StatisticsModel::sendTwice(const Request &request, const Call &succeeded, const std::function<void(const Error &)> &failed)
 {
-    const auto success = [succeeded](const auto &, const QVariant &) {
-        if (succeeded)
+    const auto success = [=](const auto &exchange, const QVariant &) {
+        if (exchange->response().isWebPage())
+            failed({QStringLiteral("StatisticsErrorDomain"), 0, QStringLiteral("a web page answers for the collector"), {}});
+        else if (succeeded)
             succeeded();
     };
     const Request again = request->copy();

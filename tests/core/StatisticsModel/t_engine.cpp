@@ -277,8 +277,10 @@ private slots:
         QCOMPARE(requests[0]["body"], requests[1]["body"]);
         QCOMPARE(body(requests[0]), (QJsonArray{QJsonObject{{"vid", 1}}, QJsonObject{{"vid", 2}}}));
 
-        service.set({{"/dispatcher.do", QJsonObject{{"status", 500}, {"times", 2}}}});
+        service.set({{"/dispatcher.do", QJsonObject{{"body", "html"}}}});           // a hotel's sign-in page
         QTRY_VERIFY((sendBatch(), service.log("/dispatcher.do").size() >= 4));
+        service.set({{"/dispatcher.do", QJsonObject{{"status", 500}, {"times", 2}}}});
+        QTRY_VERIFY((sendBatch(), service.log("/dispatcher.do").size() >= 6));
         QCOMPARE(stored(), 2);
         QTRY_VERIFY((sendBatch(), stored() == 0));
     }
