@@ -1,4 +1,5 @@
 #include "MainView/AppDelegate.h"
+#include "BaseKit/FailureRecord.h"
 #include "DownloadModel/DownloadModel.h"
 #include "MainView/AppDownloadDelegate.h"
 #include "MainView/AppLinks.h"
@@ -76,6 +77,8 @@ void AppDelegate::secretsArrived()
 {
     if (!UserInfoAccesser::isLogin())
         return;
+    const auto user = UserInfoAccesser::getUserInfo();
+    publishInstallNotification(text(user->uuid), text(user->uid), text(user->nickname));
     NotificationCenter::post(QStringLiteral("turnOnUpload"));
     MainViewController::singleton()->background.checkTicketState();
     launch["unsent receipts"]();
