@@ -32,16 +32,16 @@ Response products(const Request &request)
 {
     const QJsonObject written = catalogue("products");
     const QString type = request["iapType"];
-    const QJsonArray single = type == "VIPOnly" ? QJsonArray() : singleProduct(request.number("videoId"));
+    Accounts &accounts = Accounts::shared();
+    const std::lock_guard guard(accounts.lock);
+    const User *user = accounts.signedIn(request);
+    const bool isMember = user && user->isMember(), isBought = user && user->bought.contains(request.number("videoId"));
+    const QJsonArray single = type == "VIPOnly" || isMember || isBought ? QJsonArray() : singleProduct(request.number("videoId"));
     QJsonArray offered = written["products"].toArray();
     if (!single.isEmpty()) {
         const QJsonObject item{{"categoryName", "单片购买"}, {"list", single}};
         type == "SingleFirst" ? offered.prepend(item) : offered.append(item);
     }
-    Accounts &accounts = Accounts::shared();
-    const std::lock_guard guard(accounts.lock);
-    const User *user = accounts.signedIn(request);
-    const bool isMember = user && user->isMember(), isBought = user && user->bought.contains(request.number("videoId"));
     return success(QJsonObject{{"title", written["title"]}, {"picUrl", written["picUrl"]}, {"products", offered},
         {"protocolName", written["protocolName"]}, {"protocolURL", written["protocolURL"]}, {"needPay", int(!isMember && !isBought)},
         {"userInfo",
@@ -109,8 +109,12 @@ Response order(const Request &request)
     if (!user)
         return signedOut();
     const QString product = request["productId"];
-    if (membershipProduct(product).isEmpty() && singleProduct(request.number("videoId")).first()["productId"] != product)
-        return refusal(10002, "商品不存在");
+    if (membershipProduct(product).isEmpty()) {
+        if (singleProduct(request.number("videoId")).first()["productId"] != product)
+            return refusal(10002, "商品不存在");
+        if (user->bought.contains(request.number("videoId")))
+            return refusal(10002, "您已经购买过这部影片");
+    }
     const QString id = "ZD" + QUuid::createUuid().toString(QUuid::Id128).left(16).toUpper();
     const QJsonObject order{{"orderId", id}, {"uid", user->uid}, {"productId", product}, {"videoId", request.number("videoId")}};
     return keepOrders(orders + order) ? success(QJsonObject{{"orderId", id}}) : notKept();

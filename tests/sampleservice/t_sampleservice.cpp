@@ -187,6 +187,8 @@ private slots:
         QCOMPARE(prove(order, order, "zoderi.single.5", "1"), 200);
         QCOMPARE(prove(second, second, "zoderi.single.5", "1"), 10009);
         QCOMPARE(answer(source)["err_code"].toInt(), 200);
+        QCOMPARE(posted("/v1/iap/order", form)["err_code"].toInt(), 10002);         // it isn't sold twice
+        QVERIFY(!get("/v1/iap/getProduct?videoId=103001&iapType=SingleFirst&ticket=" + ticket.toUtf8()).response.body.contains("zoderi.single"));
         posted("/v1/user/logout", {{"ticket", ticket}});
         QCOMPARE(answer(source)["err_code"].toInt(), 10022);
     }

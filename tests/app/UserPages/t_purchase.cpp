@@ -68,6 +68,9 @@ private slots:
     void initTestCase() { store.addTransactionObserver(&iap); }
     void init()
     {
+        service.stop();                                 // nothing is sold twice
+        QFile::remove(service.data() + "/orders.json");
+        service.start();
         openWindow();
         signIn();
         store.askViewer = [this](const StoreProduct &, const auto &answer) { payments << answer; };
