@@ -202,15 +202,16 @@ void IAPUtil::prove(const ReceiptRecord &record)
 // The viewer waits for these of the running proofs, and for no earlier ones; where there are none, nothing will come.
 void IAPUtil::watchProofs(const std::function<bool(const ReceiptRecord &)> &isMeant)
 {
-    bool isAny = false;
+    QVariantMap awaited;
     for (const ReceiptRecord &record : ReceiptStore::records()) {
         Purchase &purchase = m_purchases[record.orderId()];
         purchase.isAwaited = purchase.isProving && isMeant(record);
-        isAny = isAny || purchase.isAwaited;
+        if (purchase.isAwaited)
+            awaited = record.fields;
     }
-    if (isAny) {
+    if (!awaited.isEmpty()) {
         showProgress("正在更新购买信息,请稍候...");
-        return DelayedCalls::after(10, m_progress, [] { showResult(&KeyWindow::shared(), proofFailedText, false); });   // the service hangs
+        return DelayedCalls::after(10, m_progress, [=, this] { showResultWithMessage(proofFailedText, false, awaited); });      // the service hangs
     }
     hideHUD(&KeyWindow::shared());
     onNextTurn(this, [listener = iapDelegate] {

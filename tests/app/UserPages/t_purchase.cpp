@@ -365,8 +365,10 @@ private slots:
         MainViewController::singleton()->clearForNewPlayer();           // a link does, and leaves the page below the film
         QCOMPARE(hud(), "");
         emit left->tableHeaderView->continueFeeClicked();
+        audit.take();
         DelayedCalls::elapse(10);                       // the service hangs
         QCOMPARE(hud(), "更新购买信息失败,请重试");
+        QVERIFY(audit.take().value(0).contains(" r=0 "));
         emit left->tableHeaderView->continueFeeClicked();
         QCOMPARE(hud(), "正在更新购买信息,请稍候...");
         KeyWindow::shared().goBack();
