@@ -19,6 +19,8 @@ void MemberListPage::askForRecords(OperationPtr (*build)(), const std::function<
     });
 }
 
+QString MemberListPage::emptyText(const QString &none) { return UserInfoAccesser::isLogin() ? none : "请先登录"; }
+
 void MemberListPage::showFailure(const NoAnswer &why)
 {
     isLoadFailed = !m_hasRecords && rows->views().isEmpty();

@@ -20,8 +20,9 @@ public:
     void viewWillAppear(bool) override { loadData(topRefreshView); }
     void iapSuccess() override { if (isOnDisplay) loadData(topRefreshView); }
 protected:
-    // Asks for tickets or orders. A guest is refused because he has none.
+    // Asks for tickets or orders. A guest is shown none.
     void askForRecords(OperationPtr (*build)(), const std::function<void(const VIPRecordData &records)> &show);
+    static QString emptyText(const QString &none);      // nobody knows whether a guest has none
     void showFailure(const NoAnswer &why);              // in the records' place, or over those from before
     void showRecords(const VIPRecordData &data, VIPInfoListCell::Type type);
 private:

@@ -42,7 +42,7 @@ void MyFileTicketViewController::startMyTicketOperation()
         showRecords(tickets, VIPInfoListCell::Ticket);
         const QString expiry = text(tickets.lastExpirdTime);
         tableHeaderView->ticketCountLabel = QString::number(integer(tickets.ticketCount));
-        tableHeaderView->lastExpireTimeLabel = rows->views().isEmpty() || expiry.isEmpty() ? "你还没有观影券" : "最近过期日期：" + expiry;
+        tableHeaderView->lastExpireTimeLabel = rows->views().isEmpty() || expiry.isEmpty() ? emptyText("你还没有观影券") : "最近过期日期：" + expiry;
         topRefreshView->didLoadComplete();
     });
 }

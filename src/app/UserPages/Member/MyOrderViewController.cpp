@@ -11,6 +11,7 @@ void MyOrderViewController::loadData(CustomPullToRefreshView *)
 {
     askForRecords(VIPRecordConn::buildOrderOperation, [this](const VIPRecordData &orders) {
         showRecords(orders, VIPInfoListCell::Order);
+        noOrderTips = emptyText("还没有订单");
         isNoOrderImageShown = rows->views().isEmpty();
         topRefreshView->didLoadComplete();
     });

@@ -6,6 +6,7 @@ class MyOrderViewController : public MemberListPage
 {
     Q_OBJECT
     QML_ELEMENT
+    SHOWS(MyOrderViewController, QString, noOrderTips)
     SHOWS(MyOrderViewController, bool, isNoOrderImageShown)
 public:
     using MemberListPage::MemberListPage;

@@ -6,5 +6,5 @@ Item {
     id: root
     required property App.MyOrderViewController view
     MemberListPage { anchors.fill: parent; view: root.view }
-    NoDataView { anchors.fill: parent; visible: root.view.isNoOrderImageShown; image: "no-order-icon"; tips: "还没有订单" }
+    NoDataView { anchors.fill: parent; visible: root.view.isNoOrderImageShown; image: "no-order-icon"; tips: root.view.noOrderTips }
 }
