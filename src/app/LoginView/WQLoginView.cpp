@@ -24,6 +24,7 @@ WQLoginView::WQLoginView(LoginViewClickDelegate *delegate) : LoginFormView(deleg
         connect(field, &TextInputField::edited, this, [this] { reg(false); });
         connect(field, &TextInputField::returnPressed, this, [=, this] { textFieldShouldReturn(field); });
     }
+    (usernameTextField->get_text().isEmpty() ? usernameTextField : passwordTextField)->becomeFirstResponder();
 }
 
 void WQLoginView::setViewWithCheckCode(bool isNeeded)

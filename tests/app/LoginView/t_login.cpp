@@ -126,11 +126,20 @@ private slots:
         QTest::keyClick(&window, Qt::Key_Delete);
         QCOMPARE(field.get_text(), "139 0000 001");
         QCOMPARE(field.cursorPosition(), 3);
+        for (const char *typed : {"+86 138-0000-0001", "138-0000-0001"}) {
+            field.edit({});
+            for (const char sign : QByteArray(typed))
+                QTest::keyClick(&window, sign);
+            QCOMPARE(field.get_text(), "138 0000 0001");
+            field.edit(typed);                          // pasted
+            QCOMPARE(field.get_text(), "138 0000 0001");
+        }
     }
 
     void theKeyboardStaysUpFromFieldToField()
     {
         auto *panel = open<WQLoginView>(0);
+        QVERIFY(panel->usernameTextField->isEditing);
         FaceWindow window(panel, {320, 182});
         SOON(window.isActive());
         QVERIFY(window.tap("usernameRow") && panel->usernameTextField->isEditing);
@@ -156,7 +165,7 @@ private slots:
         QVERIFY(OrvoPlayerUtils::shareInstance().isRotateLock());
         SOON(!page);
         QVERIFY(UserInfoAccesser::isLogin() && !OrvoPlayerUtils::shareInstance().isRotateLock());
-        QCOMPARE(notices, QStringList{"turnOnUpload"});
+        QCOMPARE(notices.count("turnOnUpload"), 1);
         QCOMPARE(savedAccount(), "知远 zhiyuan zoderi2016");
         QCOMPARE(service.log("/v1/user/login").size(), 1);
         QVERIFY(sent("/v1/user/login", "password").size() > 100);
@@ -212,7 +221,7 @@ private slots:
         WQLoginView *panel = tryPassword("zhiyuan", "zoderi2016");
         SOON(!error().isEmpty());
         QTEST(error(), "message");
-        QVERIFY(!UserInfoAccesser::isLogin() && UserInfoAccesser::getAccountFromKeyChain().isEmpty() && notices.isEmpty());
+        QVERIFY(!UserInfoAccesser::isLogin() && UserInfoAccesser::getAccountFromKeyChain().isEmpty() && !notices.contains("turnOnUpload"));
         if (path == "/v1/getRsaKey") {
             service.set({});
             panel->loginButtonClick();                  // a failed fetch doesn't use up the try

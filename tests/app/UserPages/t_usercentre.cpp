@@ -724,7 +724,7 @@ private slots:
     void cutsASquareOutOfAPhoto()
     {
         QTemporaryDir folder;
-        QImage photo(2000, 1000, QImage::Format_RGB32);
+        QImage photo(9000, 9000, QImage::Format_RGB32);       // more than is read as a whole
         photo.fill(Qt::blue);
         photo.save(folder.filePath("photo.png"));
         auto *library = new PhotoLibraryViewController;

@@ -1,9 +1,16 @@
 #include "LoginView/Form/PhoneNumber.h"
 #include "UIHelpper/Input/TextInputField.h"
 
+// Its row shows the "+86" before it.
+static QString numberIn(QString text)
+{
+    text.remove(u' ').remove(u'-');
+    return text.startsWith(QLatin1String("+86")) ? text.mid(3) : text;
+}
+
 QString formatPhoneNumber(const QString &text)
 {
-    QString grouped = withoutSpaces(text);
+    QString grouped = numberIn(text);
     for (const int space : {3, 8})
         if (grouped.size() > space)
             grouped.insert(space, u' ');
@@ -18,9 +25,9 @@ void setGroupsPhoneNumber(TextInputField *field, bool groups)
         return;
     field->reformat = [field](QString &text, int &cursor) {
         const QString before = field->text;
-        QString digits = withoutSpaces(text);
-        int digitsBefore = int(withoutSpaces(text.left(cursor)).size());
-        if (text.size() == before.size() - 1 && digits == withoutSpaces(before)) {
+        QString digits = numberIn(text);
+        int digitsBefore = int(numberIn(text.left(cursor)).size());
+        if (text.size() == before.size() - 1 && digits == numberIn(before)) {
             // Only a space went, and would come back: the digit beyond it goes.
             const bool isBackspace = cursor < field->cursorPosition() && digitsBefore > 0;
             digits.remove(isBackspace ? --digitsBefore : digitsBefore, 1);

@@ -33,11 +33,11 @@ static QImage readPhoto(const QString &path)
     QImageReader reader(path);
     reader.setAutoTransform(true);
     reader.setDecideFormatFromContent(true);
+    if (const QSize size = reader.size(); std::max(size.width(), size.height()) > 2560)
+        reader.setScaledSize(size.scaled(2560, 2560, Qt::KeepAspectRatio));     // as it is read: whole it may be too large
     QImage photo = reader.read();
     if (photo.isNull())
         return {};
-    if (std::max(photo.width(), photo.height()) > 2560)
-        photo = photo.scaled(2560, 2560, Qt::KeepAspectRatio, Qt::SmoothTransformation);
     photo.setDevicePixelRatio(1);
     QImage opaque = imageWithColor(Qt::white, photo.size());
     QPainter(&opaque).drawImage(0, 0, photo);
