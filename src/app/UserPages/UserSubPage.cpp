@@ -5,6 +5,7 @@
 #include "UIHelpper/Pages/PhoneNavigationViewController.h"
 #include "WebPages/Pages/SettingsWebViewController.h"
 #include "platform/Bundle.h"
+#include "platform/NotificationCenter.h"
 
 QString userPagesSetting(const QString &key) { return text(Bundle::propertyList("UserPages").value(key)); }
 
@@ -14,9 +15,13 @@ void UserSubPage::viewWillDisappear(bool) { SubPage::viewWillDisappear(this); }
 
 void UserSubPage::showVipButtonIfWanted()
 {
-    hasVipButton = integer(UserInfoAccesser::getUserInfo()->vipInfo->showVipDesc) == 1;
-    if (hasVipButton)
-        setVipImage();
+    const auto show = [this] {
+        hasVipButton = integer(UserInfoAccesser::getUserInfo()->vipInfo->showVipDesc) == 1;
+        if (hasVipButton)
+            setVipImage();
+    };
+    NotificationCenter::observe(this, "turnOnUpload", [show](const Notification &) { show(); });
+    show();
 }
 
 void UserSubPage::vipAction()

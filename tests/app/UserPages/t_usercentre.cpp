@@ -669,6 +669,30 @@ private slots:
         QTest::qWait(1000);
         QCOMPARE(page.gender, gender);
     }
+
+    void aProfileIsSavedToItsOwnUserAlone()
+    {
+        signIn("xiaoman");
+        const QPointer page = push<ProfileViewController>();
+        page->outPutDate(1996, 2, 3);
+        page->hasVipButton = true;
+        endSignIn();                                    // it has expired
+        QVERIFY(!page->hasVipButton);
+        int signIns = 0;
+        Ways::openLogin = [&](int, bool) { ++signIns; };
+        page->saveEdit();
+        QCOMPARE(signIns, 1);
+        Ways::openLogin = nullptr;
+        signIn("xiaoman");
+        QCOMPARE(page->get_birthday(), "1996-02-03");
+        endSignIn();
+        signIn("guest");
+        SOON(!page);
+        auto *next = qobject_cast<ProfileViewController *>(root->contentController()->topViewController());
+        QVERIFY(next && next->get_birthday() == "1970-01-01");
+        QVERIFY(service.log("/v1/user/modifyUserInfo").isEmpty());
+    }
+
     void savesAProfile()
     {
         signIn("xiaoman");
@@ -703,12 +727,12 @@ private slots:
         QVERIFY(UserInfoAccesser::isLogin() && text(user->avatar).startsWith(service.url().toString() + "/avatar/"));
         QCOMPARE(UserInfoAccesser::getAccountFromKeyChain()["nickName"], "知远");
 
-        for (const char *user : {"zhiyuan", "guest"}) { // a short name that was taken once; no birthday told
+        for (const auto &[user, told] : {std::pair("zhiyuan", "昵称长度为4-20位字符"), {"guest", "修改成功"}}) {    // who has told no birthday
             signIn(user);
             answerAlert();
             push<ProfileViewController>()->saveEdit();
             SOON(hasAlert());
-            QCOMPARE(answerAlert(), "修改成功");
+            QCOMPARE(answerAlert(), told);
         }
         QCOMPARE(text(UserInfoAccesser::getUserInfo()->birthday), "");
 

@@ -53,6 +53,7 @@ void ProfileViewController::viewDidLoad()
     setRightButton("保存", {}, [this] { saveEdit(); });
     showVipButtonIfWanted();
     NotificationCenter::observe(this, userUpdatedNotification, [this](const Notification &) { reloadData(); });
+    NotificationCenter::observe(this, "turnOnUpload", [this](const Notification &) { userChanged(); });
     refreshUser(m_refresh, [] {}, [](const NoAnswer &) {});
 }
 
@@ -60,6 +61,17 @@ void ProfileViewController::viewWillAppear(bool animated)
 {
     UserSubPage::viewWillAppear(animated);
     reloadData();
+}
+
+// What was edited waits for the same user to sign in again, and goes with the page when it is another one.
+void ProfileViewController::userChanged()
+{
+    PhoneNavigationViewController *const stack = navigationController();
+    if (!stack || !UserInfoAccesser::hasOtherUser(m_uid))
+        return reloadData();
+    resignAll();
+    stack->pushViewController(new ProfileViewController, false);
+    stack->takeOut(this);
 }
 
 void ProfileViewController::reloadData()
@@ -210,8 +222,9 @@ void ProfileViewController::save()
     if (m_isSaving)
         return;
     resignAll();
-    const bool isRenamed = get_nickname() != text(UserInfoAccesser::getUserInfo()->nickname);      // the service takes its own as it is
-    if (isRenamed && (get_nickname().size() < 4 || get_nickname().size() > 20))
+    if (!UserInfoAccesser::isLogin())                   // any more
+        return Ways::openLogin(0, false);
+    if (get_nickname().size() < 4 || get_nickname().size() > 20)
         return tellOfProfile("昵称长度为4-20位字符");
     if (!m_avatarToUpload.isEmpty())                    // it has failed before
         return uploadAvatar();

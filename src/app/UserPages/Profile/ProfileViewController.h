@@ -1,5 +1,6 @@
 #pragma once
 #include "ServiceApi/SignIn.h"
+#include "ServiceApi/UserInfoAccesser.h"
 #include "UserPages/UserSubPage.h"
 #include <QImage>
 #include <QPointer>
@@ -51,6 +52,7 @@ public:
     void back();
 
 private:
+    void userChanged();
     void reloadData();
     void edit(const QString &field, const QVariant &value);
     void openPicker(Picker which);
@@ -62,6 +64,7 @@ private:
 
     Ask<UserInfoConn> m_refresh;                        // another phone may have changed him
 
+    const QString m_uid = text(UserInfoAccesser::getUserInfo()->uid);
     QVariantMap tempInfoDic;
     bool isEdited = false, isEditAvatar = false;        // the latter while only a new avatar is being saved: the page stays
     bool m_isSaving = false;
