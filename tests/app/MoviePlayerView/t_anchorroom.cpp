@@ -133,9 +133,9 @@ private slots:
         QCOMPARE(asked("live/getSourceById", "liveId"), {"801"});
         Holds::Hold page = OrvoPlayerUtils::players().hold(Holds::PageOver);
         host().controlEvent(PlayerVideoView::Play);
-        QVERIFY(!media());
+        QVERIFY(!media()->isPlaying);
         page.reset();
-        QVERIFY(plays());
+        QVERIFY(media()->isPlaying);
     }
 
     void playsWithoutItsAudience()

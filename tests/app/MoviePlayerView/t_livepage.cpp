@@ -503,9 +503,15 @@ private slots:
         QVERIFY(media()->isPlaying && !webPage);
         emit tag(1)->clicked();
         QCOMPARE(address, "http://a.example/%E4%B8%80");
-        QVERIFY(!media() && !host().isFullScreen && !page->shouldAutorotate());
+        const QPointer shown(large().overlayView.value());
+        QVERIFY(!media()->isPlaying && !host().isFullScreen && !page->shouldAutorotate());
         KeyWindow::shared().goBack();
-        QVERIFY(plays() && page->shouldAutorotate());
+        QVERIFY(media()->isPlaying && page->shouldAutorotate() && shown);
+
+        phone().setState(Surroundings::Background);
+        QVERIFY(!media() && !large().overlayView);
+        phone().setState(Surroundings::Active);
+        QVERIFY(plays() && large().overlayView);
 
         switchOverlay(false);
         choose({{"cameraId", 7012}});
@@ -525,9 +531,9 @@ private slots:
         DelayedCalls::elapse(0.2);
         QCOMPARE(page->appearance(), BaseViewController::Appeared);
         tabs->presentViewController(new BaseViewController, false);
-        QVERIFY(!media());                              // it would be late afterwards
+        QVERIFY(!media()->isPlaying);
         tabs->dismissViewController(false);
-        QVERIFY(plays());
+        QVERIFY(media()->isPlaying);
 
         tabs->presentViewController(new BaseViewController, false);
         phone().setState(Surroundings::Background);

@@ -6,6 +6,10 @@ LiveHostView::LiveHostView(LiveVideoView *videoView, const QVariantMap &paramete
     : SourcePlayerView(videoView, nullptr, parent), paramsDic(parameters)
 {
     videoView->removeShareButton();
+    connect(&holds, &Holds::changed, this, [this] {     // a page over the stream only pauses it
+        if (holds.isHeldFor(Holds::Background) || holds.isHeldFor(Holds::Network))
+            endStream();
+    });
     standUpright();
 }
 
@@ -104,7 +108,6 @@ void LiveHostView::playVideo()
     videoPlayer->loadVideoWithTrack(videoTrack);
     if (const QVariant sourceId = videoTrack->currentVideoSource()->sourceId; isPresent(sourceId))
         postPageView(text(sourceId));
-    initVideoPlusPlusModule(true);
 }
 
 // What the viewer does
@@ -154,21 +157,19 @@ void LiveHostView::buyActionWithIapType(const char *iapType, int)
 
 // The network and the application
 
-void LiveHostView::wait()
+void LiveHostView::endStream()
 {
     if (m_isDismissed)
         return;
     cancelReconnection();
-    if (isStreaming())
+    if (m_heldBack == HeldBack::Nothing && isStreaming())
         m_heldBack = HeldBack::Stream;
     videoPlayer->stop();
 }
 
 void LiveHostView::wokeUp()
 {
-    if (m_isDismissed)
-        return;
-    wait();
+    endStream();
     resumeOnNetwork();
 }
 

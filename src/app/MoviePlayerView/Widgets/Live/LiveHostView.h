@@ -65,8 +65,7 @@ protected:
     QString logText() const override { return "VideoId:" + videoID(); }
     void setFullScreen(bool full) override;
 
-    // It has no pause: whatever holds it ends the stream, which is opened anew afterwards, at the present.
-    void wait() override;
+    void endStream();                                   // to be opened anew, at the present
     void wokeUp();
     void ResignActive() override;
     void BecomeActive() override;

@@ -122,6 +122,7 @@ void LiveHostView::videoPlayerWillChangeStateTo(KXVideoPlayer *, const TrackPtr 
     switch (newState) {
     case KXVideoPlayer::ContentLoading:
         record(OrvoStatisticsData::Loading, 0);
+        initVideoPlusPlusModule(true);                  // it goes with the stream, and comes with the next one
         break;
     case KXVideoPlayer::ContentPlaying:
         if (isEndFisrtPlay && m_isEndless && videoTrack->totalVideoDuration > 0)
