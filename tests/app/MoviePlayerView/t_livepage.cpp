@@ -195,14 +195,10 @@ private slots:
         FakeMedia::length = 0;
         QCOMPARE(panel(), "直播已结束，点我重试～");
         QVERIFY(!media());
+        FakeMedia::length = 600;                        // its recording
         small().errorView->onErrorAction(ErrorTipsView::Retry);
-        FakeMedia::length = 16;                         // it is still over
-        QVERIFY(until(media));
-        media()->listener->mediaDidLoad();
+        QVERIFY(plays());
         FakeMedia::length = 0;
-        QVERIFY(!media() && !panel().isEmpty());
-        small().errorView->onErrorAction(ErrorTipsView::Retry);
-        QVERIFY(plays());                               // it has begun again
         media()->listener->mediaDidEnd();
         QCOMPARE(panel(), "直播已结束，点我重试～");
     }

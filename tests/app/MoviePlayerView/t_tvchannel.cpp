@@ -230,14 +230,10 @@ private slots:
         DelayedCalls::elapse(1);
         Clock::set({});
         QCOMPARE(page->kxplayer.state(), int(KXVideoPlayer::PlayerDismissed));
-        layer().errorView->onErrorAction(ErrorTipsView::Retry);
-        FakeMedia::length = 16;                         // it is still over
-        QVERIFY(until(media));
-        media()->listener->mediaDidLoad();
-        FakeMedia::length = 0;
-        QVERIFY(!media() && !panel().isEmpty());
+        FakeMedia::length = 600;                        // its recording
         layer().errorView->onErrorAction(ErrorTipsView::Retry);
         QVERIFY(plays() && panel().isEmpty());
+        FakeMedia::length = 0;
     }
 
     void waitsUnderAnotherPage()

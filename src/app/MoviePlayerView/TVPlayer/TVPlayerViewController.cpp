@@ -99,6 +99,7 @@ void TVPlayerViewController::playIfAllowed(bool isAgreed)
         showWifiOnlyAlert();
     else if (!isFree)
         showContinueAlert(FirstPlayOnCellular);
+    m_isEndless = false;
     m_currentTrack = std::make_shared<TVPlayerVTrack>(m_templateData, m_liveCheckObject);
     openStream();
 }

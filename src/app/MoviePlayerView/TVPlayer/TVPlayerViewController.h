@@ -69,7 +69,7 @@ private:
     std::shared_ptr<TVPlayerVTrack> m_currentTrack;                 // none while its stream is being asked for
     std::optional<OrvoStatisticsData> m_orvoStatisticsData;
     int m_playerState = 0;                              // being entered
-    bool m_isEndless = false;                           // the stream that played; with a length it has ended since
+    bool m_isEndless = false;                           // since it was opened; loaded again with a length, it has ended
     int m_heartbeatIdx = 0;
     bool m_wasShown = false;
     bool m_isEndFisrtPlay = false;

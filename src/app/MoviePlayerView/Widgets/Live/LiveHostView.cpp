@@ -100,6 +100,7 @@ void LiveHostView::playVideo()
     m_heldBack = mayLoad() ? HeldBack::Nothing : HeldBack::Track;
     if (m_heldBack != HeldBack::Nothing)
         return;
+    m_isEndless = false;
     videoTrack = std::make_shared<LivePlayerTrack>();
     videoTrack->setDataReport(dataReport);
     videoTrack->isPostVV = isEndFisrtPlay;

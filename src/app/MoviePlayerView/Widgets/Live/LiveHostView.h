@@ -99,7 +99,7 @@ private:
     void postAuditBxrWithVideoId(const QString &sourceId);
     QString sourceText() const;
 
-    bool m_isEndless = false;                           // the stream that played; with a length it has ended since
+    bool m_isEndless = false;                           // since it was opened; loaded again with a length, it has ended
     int m_playerState = 0;                              // being entered
     qint64 m_firstCdnType = 0;
     std::optional<OrvoStatisticsData> m_orvoStatisticsData;     // while a play runs

@@ -125,7 +125,7 @@ void LiveHostView::videoPlayerWillChangeStateTo(KXVideoPlayer *, const TrackPtr 
         initVideoPlusPlusModule(true);                  // it goes with the stream, and comes with the next one
         break;
     case KXVideoPlayer::ContentPlaying:
-        if (isEndFisrtPlay && m_isEndless && videoTrack->totalVideoDuration > 0)
+        if (m_isEndless && videoTrack->totalVideoDuration > 0)
             return showEnd();
         m_isEndless = videoTrack->totalVideoDuration <= 0;
         playingBegins();
