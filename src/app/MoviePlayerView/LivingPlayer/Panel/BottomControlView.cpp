@@ -3,7 +3,11 @@
 
 BottomControlView::BottomControlView(QObject *parent) : QObject(parent)
 {
-    setItUp();
+    topView = new LivePlayerTitleView(this);
+    inputView->onInputFinished([this](const QString &content, const Call &failed) {
+        return barrageScrollView && barrageScrollView->sendBarrage(content, failed);
+    });
+    connect(inputView->speakSwitch, &BarrageSwitch::clicked, this, &BottomControlView::speakerBtnDidClicked);
     for (const char *name : {"notify_orientation_Portrait", "notify_orientation_Landscape"})
         NotificationCenter::observe(this, name, [this](const Notification &) { onRotateNotification(); });
     connect(pageDrag, &PageDrag::draggedAway, this, [this] {
@@ -12,24 +16,14 @@ BottomControlView::BottomControlView(QObject *parent) : QObject(parent)
     });
 }
 
-void BottomControlView::setItUp()
-{
-    if (inputView)
-        inputView->dismissKeyboard();
-    replaceView(topView, new LivePlayerTitleView(this));
-    replaceView(inputView, new LivePlayerInputView(this));
-    inputView->onInputFinished([this](const QString &content, const Call &failed) {
-        return barrageScrollView && barrageScrollView->sendBarrage(content, failed);
-    });
-    connect(inputView->speakSwitch, &BarrageSwitch::clicked, this, &BottomControlView::speakerBtnDidClicked);
-}
-
 void BottomControlView::setLiveInfo(const std::shared_ptr<const PhoneLiveUrlObject> &info)
 {
     m_videoInfo = info;
-    setItUp();
+    replaceView(topView, new LivePlayerTitleView(this));
     inputView->updateShowSpeakSwitch(!text(info->speakUrl).isEmpty());
     inputView->isTextFieldHidden = !isPresent(info->commentType);
+    if (inputView->isTextFieldHidden)
+        inputView->dismissKeyboard();
     topView->configCameraBtn(info->cameraButton.get(), info->cameraList.all());
     topView->setInteractions(info->hudong.all());
 }

@@ -13,8 +13,8 @@ class BottomControlView : public QObject
     Q_OBJECT
     QML_ELEMENT
     SHOWS(BottomControlView, LivePlayerTitleView *, topView)        // a new one with each information
-    SHOWS(BottomControlView, LivePlayerInputView *, inputView)      // likewise
     SHOWS(BottomControlView, BarrageScrollView *, barrageScrollView)        // from the first manager on
+    OWNS(LivePlayerInputView, inputView)
     OWNS(PageDrag, pageDrag)
 public:
     explicit BottomControlView(QObject *parent = nullptr);
@@ -26,7 +26,6 @@ public:
     void removeFromSuperview();                         // the page is being left; its looks stay until it has gone
 
 private:
-    void setItUp();
     void onRotateNotification();
     void speakerBtnDidClicked();
     void closeActivityWeb();

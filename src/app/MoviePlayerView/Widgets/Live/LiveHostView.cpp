@@ -1,5 +1,4 @@
 #include "MoviePlayerView/Widgets/Live/LiveHostView.h"
-#include "UIHelpper/Input/TextInputField.h"
 #include "platform/Log.h"
 
 LiveHostView::LiveHostView(LiveVideoView *videoView, const QVariantMap &parameters, QObject *parent)
@@ -24,12 +23,6 @@ void LiveHostView::exitClear()
     stopAskingOverCellular();
     videoPlayer->stop();
     videoPlayer.reset();
-}
-
-void LiveHostView::setFullScreen(bool full)
-{
-    TextInputField::endEditing();
-    SourcePlayerView::setFullScreen(full);
 }
 
 // The opening

@@ -63,7 +63,6 @@ protected:
     void buyActionWithIapType(const char *iapType, int entranceType) override;
     qint64 purchasedVideoId() const override { return reportedVideoId().toLongLong(); }
     QString logText() const override { return "VideoId:" + videoID(); }
-    void setFullScreen(bool full) override;
 
     void endStream();                                   // to be opened anew, at the present
     void wokeUp();
