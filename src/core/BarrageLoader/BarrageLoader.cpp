@@ -192,7 +192,11 @@ void BarrageLoader::newMessage(const QByteArray &payload)
         return;
     QVariantMap fields = message.toVariantMap();
     fields[QStringLiteral("datas")] = body.object().toVariantMap();
-    if (const auto read = recordFromDictionary<BarrageLiveRead>(fields); read && delegate)
+    const auto read = recordFromDictionary<BarrageLiveRead>(fields);
+    if (!read)
+        return;
+    currentTimeKey = text(read->id);                    // what polls go on from
+    if (delegate)
         delegate->didReceiveMessage(this, {read->datas.get()});
 }
 

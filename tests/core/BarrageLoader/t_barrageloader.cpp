@@ -112,7 +112,7 @@ private slots:
         QVERIFY(passes(2));
         QVERIFY(passes(10));
         QVERIFY(waits() && !loader->isPushMode() && !loader->session());
-        QCOMPARE(service.log(readPath)[0]["body"].toString(), "category=live&currentTimeKey=0&device=phone&videoId=7011");
+        QCOMPARE(service.log(readPath)[0]["body"].toString(), "category=live&currentTimeKey=1&device=phone&videoId=7011");
 
         BarrageLiveWriteData comment;
         comment.videoId = "7011";
