@@ -19,10 +19,7 @@ static HttpRequest barrageRequest(const QByteArray &method, const QString &serve
     QString base = bases.value(server + (isDevelopment ? "DevelopmentUrl" : "Url")).toString();
     if (base.endsWith(u'/'))
         base.chop(1);
-    HttpRequest request = NetworkModel::operationManager().request(method, QUrl(base + path), parameters, HttpManager::Form);
-    if (method == "POST")
-        request.timeout = 10;
-    return request;
+    return NetworkModel::operationManager().request(method, QUrl(base + path), parameters, HttpManager::Form);
 }
 
 static bool isBarrageInBackground() { return Surroundings::phone().state() == Surroundings::Background; }
@@ -220,8 +217,10 @@ void BarrageLoader::startBarrageOperation()
         return;
     const QVariantMap form{{"videoId", m_videoID}, {"device", "phone"}, {"category", m_videoFlag},
                            {"currentTimeKey", currentTimeKey.isNull() ? QStringLiteral("0") : currentTimeKey}};
+    HttpRequest request = barrageRequest("POST", "service", "/barrage/v2/client/liveRead", form);
+    request.timeout = 10;
     send<BarrageLiveReadResponseData>(
-        barrageRequest("POST", "service", "/barrage/v2/client/liveRead", form), &m_pollRequest,
+        request, &m_pollRequest,
         [this](const auto &reply) { handleReadMessageSuccess(*reply->data.get()); }, [this](const Error &) { reStartBarrageOperation(); });
 }
 
@@ -245,6 +244,7 @@ void BarrageLoader::writeBarrage(const BarrageLiveWriteData &comment, const Call
 {
     if (comment.ticket.isEmpty())
         return;
+    // With the usual patience: the service may take its time to publish it.
     HttpRequest request = barrageRequest("POST", "service", "/barrage/v2/client/liveWrite", dictionaryFromRecord(comment));
     request.setHeader("ticket", comment.ticket.toUtf8());
     send<BarrageLiveWriteResponse>(
