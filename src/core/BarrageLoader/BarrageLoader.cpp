@@ -242,8 +242,11 @@ void BarrageLoader::handleReadMessageSuccess(const BarrageLiveReadResponse &read
 
 void BarrageLoader::writeBarrage(const BarrageLiveWriteData &comment, const Call &failed)
 {
-    if (comment.ticket.isEmpty())
+    if (comment.ticket.isEmpty()) {                     // signed out meanwhile
+        if (failed)
+            failed();
         return;
+    }
     // With the usual patience: the service may take its time to publish it.
     HttpRequest request = barrageRequest("POST", "service", "/barrage/v2/client/liveWrite", dictionaryFromRecord(comment));
     request.setHeader("ticket", comment.ticket.toUtf8());

@@ -226,41 +226,24 @@ private slots:
         send(input, "lost");
         SOON(toastOn(MainViewController::singleton()) == "弹幕发送失败，请稍后再试");
         QVERIFY(isTicketRefused && input->becomeFirstResponder() && input->text.value() == "lost");
-        QVERIFY(std::ranges::none_of(list->barrageViewArray->all(), [](const auto &bubble) { return bubble.title == "lost"; }));
+        const auto isShown = [&](const QString &text) {
+            return std::ranges::any_of(list->barrageViewArray->all(), [&](const auto &bubble) { return bubble.title == text; });
+        };
+        QVERIFY(!isShown("lost"));
 
-        // Two, while the viewer chooses another camera and turns the phone.
         service.set({{"/barrage/v2/client/liveWrite", QJsonObject{{"status", 500}}}});
         send(input, "one");
-        send(input, "two");
-        page->barrageDataManager.reset();
-        SOON(BarrageWriting::unsent->values().value(0).size() == 7);
-        TextInputField *other = isFullScreen ? page->bottomControlView->inputView->textField : fullScreen()->barrageTextField;
-        const auto somebodyElse = std::make_shared<UserInfoData>();
-        somebodyElse->uid = "5";
-        UserInfoAccesser::saveUserData(somebodyElse);
-        QVERIFY(other->becomeFirstResponder() && other->text.value().isEmpty());
-        other->edit("his");
-        other->resignFirstResponder();
-        UserInfoAccesser::saveUserData(nullptr);
-        NotificationCenter::post("turnOnUpload");
-        QVERIFY(other->text.value().isEmpty());
-        QVERIFY(other->becomeFirstResponder() && other->text.value().contains("one") && other->text.value().contains("two"));
-        QVERIFY(!other->text.value().contains("his"));
+        input->edit("two");
+        QVERIFY(isShown("one"));
+        SOON(!isShown("one"));
+        QCOMPARE(input->text.value(), "two");
 
-        UserInfoAccesser::saveUserTicket({});
-        QVERIFY(!input->becomeFirstResponder());
+        input->becomeFirstResponder();
+        UserInfoAccesser::saveUserTicket({});           // while he writes
+        input->pressReturn();
+        QCOMPARE(input->text.value(), "two");
+        QVERIFY(!isShown("two") && !input->becomeFirstResponder());
         QCOMPARE(std::exchange(logins, {}), QList{isFullScreen ? 2 : 1});
-    }
-
-    void whatFailsLaterStaysWithItsActivity()
-    {
-        QVERIFY(open());
-        service.set({{"/barrage/v2/client/liveWrite", QJsonObject{{"status", 500}}}});
-        const auto before = BarrageWriting::unsent;
-        send(page->bottomControlView->inputView->textField, "late");
-        page->changeViewCallBack({{"videoId", 702}});
-        SOON(before->values() == QStringList("late"));
-        QVERIFY(BarrageWriting::unsent->isEmpty());
     }
 
     void aGuestsTapOpensOneLoginPage()

@@ -1,17 +1,12 @@
 #pragma once
 #include "platform/RunLoop.h"
-#include <QHash>
-#include <memory>
 
 class TextInputField;
 
 // The rules of both inputs of bullet comments.
 namespace BarrageWriting {
-bool mayBegin(TextInputField *input, int loginTag);     // a guest gets the login page
-// The Send key. The text stays when it is too long, or when `take` says that it has gone nowhere. When it `failed` on its
-// way, it is `unsent`, and stands in the next empty input that its user taps, upright or in full screen.
-using Texts = QHash<QString, QString>;                  // by user
-inline auto unsent = std::make_shared<Texts>();         // others for each activity: what fails later belongs to its own
+bool mayBegin(int loginTag);                            // a guest gets the login page
+// The Send key. What is too long stays; what `take` refuses, or what `failed` on its way, comes back into the empty input.
 using Take = std::function<bool(const QString &text, const Call &failed)>;
 void send(TextInputField *input, const Take &take);
 }

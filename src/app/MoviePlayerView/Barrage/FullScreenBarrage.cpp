@@ -8,7 +8,7 @@ FullScreenBarrage::FullScreenBarrage(QObject *parent) : QObject(parent)
     barrageSwitchBtn->setOn(true);
     connect(barrageSwitchBtn, &BarrageSwitch::clicked, this, &FullScreenBarrage::clickBarrageSwitch);
 
-    barrageTextField->shouldBeginEditing = [this] { return BarrageWriting::mayBegin(barrageTextField, 2); };
+    barrageTextField->shouldBeginEditing = [] { return BarrageWriting::mayBegin(2); };
     connect(barrageTextField, &TextInputField::returnPressed, this, [this] {
         BarrageWriting::send(barrageTextField, [this](const QString &content, const Call &failed) {
             return barrageScrollView->sendBarrage(content, failed);

@@ -4,7 +4,7 @@
 LivePlayerInputView::LivePlayerInputView(QObject *parent) : QObject(parent)
 {
     textField->placeholder = "来一发弹幕";
-    textField->shouldBeginEditing = [this] { return BarrageWriting::mayBegin(textField, 1); };
+    textField->shouldBeginEditing = [] { return BarrageWriting::mayBegin(1); };
     connect(textField, &TextInputField::returnPressed, this, [this] { BarrageWriting::send(textField, m_finishBlock); });
     connect(textField, &TextInputField::isEditingChanged, this, &LivePlayerInputView::followKeyboard);
     connect(keyboard, &KeyboardTracker::isUpChanged, this, &LivePlayerInputView::followKeyboard);

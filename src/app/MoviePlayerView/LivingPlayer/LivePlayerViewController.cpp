@@ -75,7 +75,6 @@ void LivePlayerViewController::loadData()
     barrageDataManager.reset();
     m_cameraId = 0;
     m_cameraName.clear();
-    BarrageWriting::unsent = std::make_shared<BarrageWriting::Texts>();
     playerView->actID = QString::number(videoID);
     playerView->setVideoID(playerView->actID);
 }
