@@ -65,7 +65,7 @@ private slots:
         QCOMPARE(reports.first().count("stop"), 2);
     }
 
-    void barsClockAndVolume()
+    void barsAndVolume()
     {
         open();
         QVERIFY(plays());
@@ -78,12 +78,8 @@ private slots:
         DelayedCalls::elapse(0.4);
         watch(7);
         QVERIFY(!layer().isNavViewHidden);
-        const double later = Clock::now() + 3600;
-        Clock::set([=] { return later; });
         watch(1);
         QVERIFY(layer().isNavViewHidden);
-        QCOMPARE(layer().systemTimeLabel.value(), BaseControlView::getSystemTime());
-        Clock::set({});
         touches().touchesBegan({100, 100});
         touches().touchesEnded(1);
         DelayedCalls::elapse(0.3);
@@ -225,9 +221,10 @@ private slots:
         media()->listener->mediaDidEnd();
         QCOMPARE(panel(), "直播已结束，点我重试～");
         QVERIFY(!media() && !DelayedCalls::isWaiting(page));
-        const double later = Clock::now() + 60;
+        const double later = Clock::now() + 3600;
         Clock::set([=] { return later; });              // asleep
         DelayedCalls::elapse(1);
+        QCOMPARE(layer().systemTimeLabel.value(), BaseControlView::getSystemTime());
         Clock::set({});
         QCOMPARE(page->kxplayer.state(), int(KXVideoPlayer::PlayerDismissed));
         FakeMedia::length = 600;                        // its recording

@@ -37,12 +37,6 @@ void TVPlayerView::freshPlayerState(int oldState, int newState)
         PlayerVideoView::freshPlayerState(oldState, newState);
 }
 
-void TVPlayerView::hideControlsIfNecessary()
-{
-    PlayerVideoView::hideControlsIfNecessary();
-    controlView->setPlayTime(0, 0, 0);                  // for its clock
-}
-
 void TVPlayerView::controlViewClickButton(int tag)
 {
     m_isBack = m_isBack || tag == BaseControlView::SmallBack;

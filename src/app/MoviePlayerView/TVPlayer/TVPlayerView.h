@@ -14,7 +14,6 @@ public:
 
     void initVideoView(const TrackPtr &track) override;
     void freshPlayerState(int oldState, int newState) override;
-    void hideControlsIfNecessary() override;
     void controlViewClickButton(int tag) override;
     bool takesPanFrom(const QPointF &) const override;
     void SingleTouch() override;
