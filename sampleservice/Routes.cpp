@@ -117,6 +117,7 @@ static const QHash<QByteArray, Call> places{
     {"/mobile/playerror", namedPage},
     {"/help/", namedPage},
     {"/pages/", namedPage},
+    {"/pages/votes", moreVotes},
     {"/pay/ios/index.html", purchasePage},
     {"/passport/", namedPage},
     {"/user/findpwd", namedPage},

@@ -29,6 +29,7 @@ Response writeComment(const Request &request);
 Response likeComment(const Request &request);
 Response videoLikes(const Request &request);
 Response votesLeftToUser(const Request &request);
+Response moreVotes(const Request &request);
 Response votesOfStar(const Request &request);
 Response addVote(const Request &request);
 

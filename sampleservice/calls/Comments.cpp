@@ -232,6 +232,13 @@ Response votesLeftToUser(const Request &request)
     return success(QJsonObject{{"votes", votes}, {"msg", votes ? "" : "今天的票已经投完啦，明天再来"}});
 }
 
+// The rooms' page gives them away.
+Response moreVotes(const Request &request)
+{
+    const std::lock_guard guard(commentsLock);
+    return success(votesLeft.try_emplace(request["uuid"], 10).first->second += 12);
+}
+
 Response votesOfStar(const Request &request)
 {
     if (!isSigned(request, request["X-HTTP-TOKEN"], catalogue("signature")["service"].toString()))
