@@ -452,10 +452,9 @@ private slots:
         page->controlView->touches->touchesBegan({100, 100});
         page->controlView->touches->touchesEnded(2);
         DelayedCalls::elapse(0.3);
-        watch(7);
         QVERIFY(!small().isNavViewHidden);              // by the first of the two
         watch(1);
-        QVERIFY(small().isNavViewHidden);
+        QVERIFY(small().isNavViewHidden);               // when they would have gone without a tap
 
         swipe(100, 500);
         QTRY_COMPARE(window.faceOf(page)->property("item").value<QQuickItem *>()->property("pageX"), 0);     // it slides back

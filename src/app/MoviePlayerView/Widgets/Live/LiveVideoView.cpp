@@ -1,6 +1,5 @@
 #include "MoviePlayerView/Widgets/Live/LiveVideoView.h"
 #include "OrvoPlayer/LivePlayerTrack.h"
-#include "UIHelpper/Input/TextInputField.h"
 
 LiveVideoView::LiveVideoView(const QRectF &frame, const QRectF &landscape, QObject *parent)
     : TurningVideoView(frame, landscape, parent)
@@ -31,12 +30,6 @@ void LiveVideoView::initVideoView(const TrackPtr &track)
     layer.setDefineButton(live->liveObject()->videoSources.all(), live->defineType());
     if (layer.definitionButton.value().isEmpty())       // none of them: the others can still be chosen
         layer.definitionButton = before;
-}
-
-void LiveVideoView::touchBegins()
-{
-    TurningVideoView::touchBegins();
-    TextInputField::endEditing();
 }
 
 #include "moc_LiveVideoView.cpp"

@@ -1,6 +1,7 @@
 #pragma once
 #include "MoviePlayerView/Widgets/PlayerFrames.h"
 #include "MoviePlayerView/Widgets/VideoView/TurningVideoView.h"
+#include "UIHelpper/Input/TextInputField.h"
 
 // The picture of something live. It has no time and no pause.
 class LiveVideoView : public TurningVideoView
@@ -10,7 +11,7 @@ public:
     virtual void addShareButton();
     void removeShareButton();
     void initVideoView(const TrackPtr &track) override;
-    void touchBegins() override;
+    void touchBegins() override { TextInputField::endEditing(); }   // the bars go when they would have gone
 protected:
     LiveVideoView(const QRectF &frame, const QRectF &landscape, QObject *parent);
 };

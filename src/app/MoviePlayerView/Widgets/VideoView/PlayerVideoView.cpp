@@ -128,7 +128,6 @@ void PlayerVideoView::hideControlsIfNecessary()
 
 void PlayerVideoView::hold(bool isHeld)
 {
-    controlHideCountdown = 0;                           // what it brings stays for a while
     for (BaseControlView *layer : layers())
         layer->isHeld = isHeld;
 }

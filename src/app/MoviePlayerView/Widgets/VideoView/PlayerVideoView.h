@@ -48,9 +48,10 @@ public:
 
     // The viewer's fingers on the picture.
     Q_INVOKABLE void hold(bool isHeld);                 // there or on any control
+    Q_INVOKABLE void keepBars() { controlHideCountdown = 0; }       // for a while
     Q_INVOKABLE void showBars();                        // for the Tab key
     bool takesTouches() const override { return controlView; }
-    void touchBegins() override { controlHideCountdown = 0; }       // what it brings stays for a while
+    void touchBegins() override { keepBars(); }
     void SingleTouch() override;
 
 protected:

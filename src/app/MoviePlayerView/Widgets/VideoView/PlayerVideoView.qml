@@ -67,7 +67,7 @@ Rectangle {
             cursorShape: movement.running ? Qt.ArrowCursor : Qt.BlankCursor
         }
         readonly property Item focusItem: Window.activeFocusItem
-        onFocusItemChanged: root.view.hold(finger.active)       // by the Tab key
+        onFocusItemChanged: root.view.keepBars()        // by the Tab key
         Timer {                                         // a button goes with its bar
             interval: 0
             running: picture.activeFocus && !above.focusItem?.visible
