@@ -440,7 +440,11 @@ private slots:
         QTRY_VERIFY(!window.shown("titleButton 机位"));
         window.click(button, now + 300);
         QVERIFY(titleRow().isUnfolded);
-        QVERIFY(window.tap("camera 乐队") && plays());
+        const QPoint camera = window.shown("camera 乐队")->mapToScene({55, 30}).toPoint(), below(0, 150);
+        QTest::mousePress(&window, Qt::LeftButton, {}, camera);
+        QTest::mouseMove(&window, camera + below, 5);
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, camera + below);       // wherever it is lifted
+        QVERIFY(plays());
         QCOMPARE(marks(), "-x--x-");
         swipe(250, 300);                                // along the cameras
         QVERIFY(page->pageDrag->pageX == 0 && media());

@@ -9,8 +9,9 @@ T.AbstractButton {
     required property App.LiveCameraCellView view
     objectName: "camera " + view.titleLabel
     focusPolicy: Qt.TabFocus
-    opacity: pressed ? 0.7 : 1
-    onClicked: view.onCameraSelection()
+    opacity: pressed || finger.pressed ? 0.7 : 1
+    onClicked: view.onCameraSelection()                 // by a key
+    MouseArea { id: finger; anchors.fill: parent; onReleased: root.view.onCameraSelection() }       // wherever it is lifted
 
     WebImage { id: snapshot; width: parent.width; height: 62; background: "#1a1a1a"; url: root.view.imageView }
     Rectangle {
