@@ -80,6 +80,7 @@ private slots:
         open();
         QVERIFY(host().videoID().isEmpty());
         DelayedCalls::elapse(0.35);
+        QCOMPARE(picture().smallControlView->titleLabel.value(), "正在加载中...");
         QVERIFY(plays());
         QCOMPARE(asked("live/getAncSourceById", "cameraId"), {"801"});
         const QString source = text(host().videoTrack->currentVideoSource()->sourceId);
@@ -107,7 +108,7 @@ private slots:
 
     void leavingReportsWhatWasNotAnswered()
     {
-        QVERIFY(play() && until([&] { return !picture().smallControlView->get_titleLabel().isEmpty(); }));
+        QVERIFY(play() && until([&] { return picture().smallControlView->titleLabel.value() == "江屿的练歌房"; }));
         take();
         phone().setOrientation(Surroundings::LandscapeLeft);
         QVERIFY(host().isFullScreen && host().currentOrientationString() == "UIInterfaceOrientationLandscapeRight");

@@ -54,6 +54,7 @@ void AncLivingView::requestInformation()
     };
     const auto request = PhoneAncLiveUrlOperation::getAncLiveInfoById(videoID().toLongLong(), isNeedPay);
     m_videoHttpOperation.ask(request, informed, [this](const NoAnswer &why) {
+        wVideoView->setTitle({});                       // it isn't loading any more
         LogError("getAncLiveInfo->Fail,", logText() + ',' + (why.refusal ? roomFailureText(text(why.refusal->err_code), why.message)
                                                                          : roomFailureText(QString::number(why.error.code), why.error.description)));
     }, [this] { requestInformation(); });

@@ -18,6 +18,13 @@ void AncLivingControlView::removeFromSuperview()
     touches->touchesCancelled();
 }
 
+void AncLivingControlView::initLoadingView()
+{
+    if (controlView)
+        controlView->setVideoTitle("正在加载中...");
+    LiveVideoView::initLoadingView();
+}
+
 // The room
 
 void AncLivingControlView::addBarrageViewWithDictionary(const QVariantMap &parameters)

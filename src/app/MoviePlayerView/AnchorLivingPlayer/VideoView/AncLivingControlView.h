@@ -16,6 +16,7 @@ public:
     explicit AncLivingControlView(const QRectF &frame = portraitPlayerFrame(), const QRectF &landscape = fullScreenPlayerFrame(),
                                   QObject *parent = nullptr);
     std::unique_ptr<OnLineObject> onLineObject;         // none while no room is set
+    void initLoadingView() override;
 
     // Nothing without all of "sid", "videoId", "type", "category" and "sourceId".
     void addBarrageViewWithDictionary(const QVariantMap &parameters);
