@@ -24,6 +24,7 @@ protected:
     QString reportedVideoId() const override { return actID; }
     QString purchasedSourceId() const override { return text(m_liveCheckObject->sourceId); }
     void postPageView(const QString &sourceId) override { PlayReports::postPageView("59", sourceId, videoID(), {}); }
+    void complete(AuditBxrStatisticsData &audit) const override { audit.vid = actID; }
     void share() override;
     void sourceAccepted() override;
     void sourceRefused() override;

@@ -4,6 +4,7 @@
 #include "MoviePlayerView/Widgets/Live/LiveVideoView.h"
 #include "OrvoPlayer/LivePlayerTrack.h"
 #include "OrvoPlayer/SleepWatch.h"
+#include "StatisticsModel/AuditBxrStatisticsData.h"
 #include "StatisticsModel/OrvoStatisticsData.h"
 
 // Plays something live: reads the service's answer, plays, reconnects, reports. A subclass makes the requests.
@@ -44,6 +45,7 @@ protected:
     virtual QString reportedVideoId() const = 0;        // also what is bought
     virtual QString purchasedSourceId() const = 0;
     virtual void postPageView(const QString &sourceId) = 0;
+    virtual void complete(AuditBxrStatisticsData &) const {}        // the report of a purchase's entrance
     virtual void share() = 0;
     virtual void logEnd(const QString &line);
     virtual void sourceAccepted() {}                    // before anything plays

@@ -2,7 +2,6 @@
 #include "NetworkModel/CDNApi.h"
 #include "NetworkModel/RIVONetworkManager.h"
 #include "OrvoPlayer/OrvoPlayer.h"
-#include "StatisticsModel/AuditBxrStatisticsData.h"
 #include "StatisticsModel/KXStatisticsGUID.h"
 #include "StatisticsModel/OrvoStatisticsConn.h"
 #include "StatisticsModel/SourceStatisticsConn.h"
@@ -192,6 +191,6 @@ void LiveHostView::postAuditBxrWithVideoId(const QString &sourceId)
     audit.pt = "4";
     audit.pagename = "MH";
     audit.act = "vip";
-    audit.vid = reportedVideoId();
-    audit.postAsEntrance({{"sovid", ""}, {"cid", ""}, {"plid", ""}, {"lcid", sourceId}});
+    complete(audit);
+    audit.postAsEntrance({{"sovid", ""}, {"videoid", reportedVideoId()}, {"cid", ""}, {"plid", ""}, {"lcid", sourceId}});
 }
