@@ -133,7 +133,9 @@ private slots:
         open();
         QVERIFY(plays());
         failMedia(MediaItem::Listener::Broken);
+        phone().setState(Surroundings::Background);
         phone().setNetwork(Surroundings::Cellular);
+        phone().setState(Surroundings::Active);
         DelayedCalls::elapse(10);
         QVERIFY(asks("4G") && !DelayedCalls::isWaiting(page));
         question()->clickButtonAtIndex(1);
@@ -199,7 +201,7 @@ private slots:
         QVERIFY(until([&] { return media() || page->kxplayer.state() == KXVideoPlayer::PlayerDismissed; }));
         if (media())
             failMedia(MediaItem::Listener::Broken);
-        QCOMPARE(panel(), "视频源异常，点我重试～");
+        QCOMPARE(panel(), channel == 9 ? "直播不存在或已结束，点我重试～" : "视频源异常，点我重试～");
         QVERIFY(layer().isLoadingViewHidden && !layer().isNavViewHidden);
         QCOMPARE(take(), records);
         service.set({});

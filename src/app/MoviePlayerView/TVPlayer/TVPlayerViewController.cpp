@@ -69,6 +69,7 @@ OperationPtr TVPlayerViewController::sourceCall() const
 void TVPlayerViewController::askForStream(bool isAgreed)
 {
     m_currentTrack.reset();
+    m_refusal.clear();
     DelayedCalls::cancel(this);
     m_again.drop();
     // A failed or refused request still gets its attempt, with what there is.
@@ -81,7 +82,10 @@ void TVPlayerViewController::askForStream(bool isAgreed)
         answered(reply);
         if (!m_liveCheckObject || m_liveCheckObject->videoSources.count() == 0)
             PlayReports::reportMissingSources();
-    }, [=](const NoAnswer &why) { answered(why.refusal); }, [this] { askQuietly(); });
+    }, [=, this](const NoAnswer &why) {
+        m_refusal = why.message;
+        answered(why.refusal);
+    }, [this] { askQuietly(); });
     m_isEndLoadingSucessfully = false;
     m_orvoStatisticsData.emplace();
     m_orvoStatisticsData->stateChangedTo(OrvoStatisticsData::Opened, 0);
@@ -129,7 +133,7 @@ void TVPlayerViewController::handleErrorCodeCustomMessage(int code, const TrackP
         publishRecordNotification(PlayerFailure::recordNumber(code),
                                   QStringLiteral("Type:TV____ErrorCode:%1____ErrorMessage:%2____TVName:%3").arg(number, reason, name),
                                   false);
-    giveUp("视频源异常，点我重试～");
+    giveUp((m_refusal.isEmpty() ? "视频源异常" : m_refusal) + "，点我重试～");
     if (static_cast<const TVPlayerVTrack &>(*track).liveObject()->videoSources.count() > 0)     // else the source was the trouble
         m_again.leaveWord([this] { askQuietly(); });
 }

@@ -66,6 +66,7 @@ private:
     Ask<PhoneAncLiveUrlOperation> m_sourceRequest;
     AskAgain m_again;
     std::shared_ptr<PhoneLiveUrlObject> m_liveCheckObject;          // of the last reply
+    QString m_refusal;                                  // its words
     std::shared_ptr<TVPlayerVTrack> m_currentTrack;                 // none while its stream is being asked for
     std::optional<OrvoStatisticsData> m_orvoStatisticsData;
     int m_playerState = 0;                              // being entered
