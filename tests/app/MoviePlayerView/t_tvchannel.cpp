@@ -140,6 +140,9 @@ private slots:
         QVERIFY(asks("4G") && !DelayedCalls::isWaiting(page));
         question()->clickButtonAtIndex(1);
         QVERIFY(plays());
+        failMedia(MediaItem::Listener::Broken);
+        DelayedCalls::elapse(10);
+        QVERIFY(plays() && !question());                // he has agreed
     }
 
     void aChannelForWiFiWaitsForIt()

@@ -57,7 +57,7 @@ void TVPlayerViewController::setTemplateData(std::shared_ptr<const TemplateData>
 {
     m_templateData = std::move(card);
     tvPlayerView->setTitle(text(m_templateData->name));
-    askForStream(false);
+    askForStream();
 }
 
 OperationPtr TVPlayerViewController::sourceCall() const
@@ -66,7 +66,7 @@ OperationPtr TVPlayerViewController::sourceCall() const
     return PhoneAncLiveUrlOperation::getTVLiveUrlById(integer(m_templateData->videoId), television);
 }
 
-void TVPlayerViewController::askForStream(bool isAgreed)
+void TVPlayerViewController::askForStream()
 {
     m_currentTrack.reset();
     m_refusal.clear();
@@ -76,7 +76,7 @@ void TVPlayerViewController::askForStream(bool isAgreed)
     const auto answered = [=, this](const std::shared_ptr<JsonData> &reply) {
         if (reply)
             m_liveCheckObject = record<PhoneLiveUrlObject>(reply->data);
-        DelayedCalls::after(0, this, "play", [=, this] { playIfAllowed(isAgreed); });
+        DelayedCalls::after(0, this, "play", [this] { playIfAllowed(); });
     };
     m_sourceRequest.ask(sourceCall(), [=, this](const auto &reply) {
         answered(reply);
@@ -92,10 +92,10 @@ void TVPlayerViewController::askForStream(bool isAgreed)
     m_orvoStatisticsData->suuid = KXStatisticsGUID::sharedGUID()->getUUID();
 }
 
-void TVPlayerViewController::playIfAllowed(bool isAgreed)
+void TVPlayerViewController::playIfAllowed()
 {
     const bool isRefused = !passReviewStateProcess(m_liveCheckObject && integer(m_liveCheckObject->reviewState) != 0);
-    const bool isFree = isAgreed || nonWifiPlayEnable() || !RIVONetworkManager::shareInstance()->isReachable();
+    const bool isFree = nonWifiPlayEnable() || !RIVONetworkManager::shareInstance()->isReachable();
     dismissAlert();
     m_currentTrack.reset();
     holds.set(Holds::Network, isRefused || !isFree);
@@ -150,7 +150,7 @@ void TVPlayerViewController::tryAgain()
 {
     endStatisticData(false);
     tvPlayerView->initLoadingView();
-    askForStream(false);
+    askForStream();
 }
 
 // The viewer
@@ -173,10 +173,8 @@ void TVPlayerViewController::MoviePlayerViewClickEvent(qint64 event)
 
 void TVPlayerViewController::otherButtonClickedOnAlertView(AlertView *answered)
 {
-    if (answered->tag == FirstPlayOnCellular)
-        holds.set(Holds::Network, false);
-    else if (answered->tag == NetworkChanged)
-        askForStream(true);
+    playOverCellular = true;
+    answered->tag == NetworkChanged ? askForStream() : holds.set(Holds::Network, false);
 }
 
 void TVPlayerViewController::clickBack()
@@ -210,8 +208,9 @@ void TVPlayerViewController::EnterBackground()
 
 void TVPlayerViewController::EnterForeground()
 {
+    playOverCellular = false;
     if (m_currentTrack)
-        playIfAllowed(false);
+        playIfAllowed();
     holds.set(Holds::Background, false);
 }
 
@@ -219,13 +218,14 @@ void TVPlayerViewController::observeNetworkChanged()
 {
     if (holds.isHeldFor(Holds::Background) || !RIVONetworkManager::shareInstance()->isReachable())
         return;
+    playOverCellular = false;
     if (!nonWifiPlayEnable()) {
         m_sourceRequest.cancel();                       // what is under way was for another network
         DelayedCalls::cancel(this);
         holds.set(Holds::Network, true);
         showContinueAlert(NetworkChanged);
     } else if (!kxplayer.isPlayingVideo()) {
-        askForStream(false);
+        askForStream();
     }
 }
 

@@ -52,8 +52,8 @@ private:
 
     OperationPtr sourceCall() const;
     void askQuietly();
-    void askForStream(bool isAgreed);                   // the viewer has said yes to what it may cost
-    void playIfAllowed(bool isAgreed);
+    void askForStream();
+    void playIfAllowed();
     void giveUp(const QString &message);                // until the viewer tries again
     void showEnd();
     void tryAgain();

@@ -16,8 +16,6 @@ enum CellularAlertTag { BeforePlaying = 1003, PackOffer = 0 };
 
 CellularPlayerView::~CellularPlayerView() { cancelPackRequest(); }
 
-bool CellularPlayerView::nonWifiPlayEnable() const { return playOverCellular || PlayerHost::nonWifiPlayEnable(); }
-
 QString CellularPlayerView::nameOfCellular() const { return cellularName(); }
 
 void CellularPlayerView::tellOnce(const QString &message)

@@ -11,9 +11,7 @@ public:
     using VHPlayerView::VHPlayerView;
     ~CellularPlayerView() override;
 
-    bool playOverCellular = false;                      // the viewer agreed
-
-    bool nonWifiPlayEnable() const override;
+    bool nonWifiPlayEnable() const override { return PlayerHost::nonWifiPlayEnable(); }
     void dismissFeedbackVC();                           // closes the page that was presented over the player
 
 protected:

@@ -30,7 +30,7 @@ bool PlayerHost::passReviewStateProcess(bool isUnderReview)
 
 bool PlayerHost::nonWifiPlayEnable() const
 {
-    return !ApplicationConfig::getNonWifiAlter() || RIVONetworkManager::shareInstance()->isWifi();
+    return playOverCellular || !ApplicationConfig::getNonWifiAlter() || RIVONetworkManager::shareInstance()->isWifi();
 }
 
 // Questions

@@ -11,6 +11,7 @@ public:
 
     static bool passReviewStateProcess(bool isUnderReview);         // what is under review plays on Wi-Fi only
     virtual bool nonWifiPlayEnable() const;             // may play on the network that there is, without a question
+    bool playOverCellular = false;                      // the viewer agreed
 
     void showPlayingAlertWithTag(int tag, const QString &title, const QString &message, const QString &cancel,
                                  const QString &confirm);
