@@ -675,13 +675,17 @@ private slots:
         signIn("xiaoman");
         const QPointer page = push<ProfileViewController>();
         page->outPutDate(1996, 2, 3);
+        page->nickname = "小满的新名字";
         page->hasVipButton = true;
-        endSignIn();                                    // it has expired
-        QVERIFY(!page->hasVipButton);
         int signIns = 0;
         Ways::openLogin = [&](int, bool) { ++signIns; };
+        UserInfoAccesser::saveUserTicket("expired");
         page->saveEdit();
-        QCOMPARE(signIns, 1);
+        SOON(signIns == 1);
+        endSignIn();
+        QVERIFY(!page->hasVipButton);
+        page->saveEdit();
+        QCOMPARE(signIns, 2);
         Ways::openLogin = nullptr;
         signIn("xiaoman");
         QCOMPARE(page->get_birthday(), "1996-02-03");
@@ -690,7 +694,7 @@ private slots:
         SOON(!page);
         auto *next = qobject_cast<ProfileViewController *>(root->contentController()->topViewController());
         QVERIFY(next && next->get_birthday() == "1970-01-01");
-        QVERIFY(service.log("/v1/user/modifyUserInfo").isEmpty());
+        QCOMPARE(service.log("/v1/user/modifyUserInfo").size(), 1);     // which was refused
     }
 
     void savesAProfile()

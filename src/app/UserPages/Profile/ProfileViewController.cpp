@@ -247,6 +247,8 @@ void ProfileViewController::save()
             self->m_isSaving = false, self->hideHUD();
         if (self && !why.refusal)
             showToastWithMessage(self, networkBusyMessage);
+        else if (self && why.refusal->refusesTicket())
+            Ways::openLogin(0, false);                  // what was edited waits here
         else if (!UserInfoAccesser::hasOtherUser(who))
             tellOfProfile("修改失败 " + why.message);
     });
