@@ -261,6 +261,7 @@ private slots:
         const FaceWindow room(&panel);
         panel.setParams({{"hUrl", address("/pages/rules")}});
         QVERIFY(waitForPage(panel.webView, "/pages/rules"));
+        WEB_VERIFY(panel.webView->hasPage);             // the view has seen it, too
         Surroundings::phone().setNetwork(Surroundings::NoNetwork);
         panel.setParams({{"hUrl", address("/pages/activity")}});           // of the next room
         WEB_VERIFY(panel.hasRetryButton);
