@@ -11,13 +11,15 @@
 // that loads the module.
 extern "C" Q_DECL_EXPORT xmlDoc *xmlReadMemory(const char *text, int size, const char *address, const char *encoding, int options)
 {
+    if (size > Upnp::mostText && options & XML_PARSE_RECOVER)   // the module's way of reading, not a film's
+        return nullptr;
     const std::unique_ptr<xmlParserCtxt, void (*)(xmlParserCtxt *)> parser(xmlNewParserCtxt(), xmlFreeParserCtxt);
     parser->sax->internalSubset = [](void *parser, auto...) { xmlStopParser(static_cast<xmlParserCtxt *>(parser)); };
     return xmlCtxtReadMemory(parser.get(), text, size, address, encoding, options);
 }
 extern "C" Q_DECL_EXPORT xmlDoc *xmlRecoverMemory(const char *text, int size)
 {
-    return size > Upnp::mostText ? nullptr : xmlReadMemory(text, size, nullptr, nullptr, XML_PARSE_RECOVER | XML_PARSE_NONET);
+    return xmlReadMemory(text, size, nullptr, nullptr, XML_PARSE_RECOVER | XML_PARSE_NONET);
 }
 
 namespace Upnp {

@@ -752,20 +752,20 @@ private slots:
     void cutsASquareOutOfAPhoto()
     {
         QTemporaryDir folder;
-        QImage photo(9000, 9000, QImage::Format_RGB32);       // more than is read as a whole
-        photo.fill(Qt::blue);
-        photo.save(folder.filePath("photo.png"));
+        QImage photo(9000, 9000, QImage::Format_RGB32);       // too many pixels to be read whole
+        photo.fill(Qt::black);
+        photo.save(folder.filePath("photo.jpg"));
         auto *library = new PhotoLibraryViewController;
         QImage edited;
         library->didFinishPicking = [&](const QImage &image) { edited = image; };
         root->presentViewController(library, false);
         library->pick(QUrl::fromLocalFile(QCoreApplication::applicationFilePath()));
         SOON(!toastOn(library).isEmpty());
-        library->pick(QUrl::fromLocalFile(folder.filePath("photo.png")));
+        library->pick(QUrl::fromLocalFile(folder.filePath("photo.jpg")));
         SOON(!library->get_picture().isEmpty());
         library->choose({0.9, -1, 0.5, 1});
         QCOMPARE(edited.size(), QSize(640, 640));
-        QCOMPARE(edited.pixelColor(639, 0), QColor(Qt::blue));
+        QCOMPARE(edited.pixelColor(639, 0), QColor(Qt::black));
         SOON(!root->presentedViewController());
     }
 
