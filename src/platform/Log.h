@@ -27,7 +27,6 @@ class Logger
 public:
     virtual ~Logger() = default;
     virtual void write(const QString &line) = 0;
-    virtual void flush() {}
     Formatter formatter;                                // the text alone unless given
     int levels = 31;
 };
