@@ -47,35 +47,6 @@ enum Mark { Claimed = 1, Queued = 2, Cancelled = 4, Ended = 8, CancelledLate = 1
 
 using Operation = std::shared_ptr<HttpOperation>;
 
-// What operations tell on the main thread: the progress of an upload, or that they have ended.
-struct Telling
-{
-    Operation operation;
-    qint64 sent = -1, total = 0;
-};
-
-// Waking the main thread for each would cost more than a short exchange itself: one event there serves all
-// that end in the same turn of the transfer thread.
-class Tellings : public std::enable_shared_from_this<Tellings>
-{
-public:
-    static void add(Telling telling)
-    {
-        static thread_local std::shared_ptr<Tellings> gathered;
-        const auto hand = [] { onMainThread([all = std::exchange(gathered, {})] { all->tell(); }); };
-        const bool isFirst = !gathered;
-        if (isFirst)
-            gathered = std::make_shared<Tellings>();
-        gathered->m_list.push_back(std::move(telling));
-        if (isFirst && !HttpJob::afterThisTurn(hand))
-            hand();
-    }
-
-private:
-    void tell();
-    std::deque<Telling> m_list;
-};
-
 struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
 {
     explicit HttpQueuePrivate(int limit) : limit(limit) {}
@@ -128,7 +99,10 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
         };
         if (operation->uploadProgress)
             transfer->progress = [operation](qint64 sent, qint64 total) {
-                Tellings::add({operation, sent, total});
+                onMainThread([=] {
+                    if (operation->uploadProgress && !operation->isCancelled())
+                        operation->uploadProgress(sent, total);
+                });
             };
         running.insert(operation, transfer);
         return transfer;
@@ -180,7 +154,7 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
         operation->m_error = std::move(error);
         operation->m_state |= Ended;
         operation->m_state.notify_all();
-        Tellings::add({operation});
+        onMainThread([operation] { operation->deliver(); });
     }
 
     const qsizetype limit;
@@ -188,20 +162,6 @@ struct HttpQueuePrivate : std::enable_shared_from_this<HttpQueuePrivate>
     std::deque<Operation> waiting;
     QHash<Operation, std::shared_ptr<HttpJob>> running;
 };
-
-void Tellings::tell()
-{
-    if (m_list.size() > 1)                              // should a callback turn the event loop, the others go on there
-        onMainThread([self = shared_from_this()] { self->tell(); });
-    while (!m_list.empty()) {
-        const Telling next = std::move(m_list.front());
-        m_list.pop_front();
-        if (next.sent < 0)
-            next.operation->deliver();
-        else if (next.operation->uploadProgress && !next.operation->isCancelled())
-            next.operation->uploadProgress(next.sent, next.total);
-    }
-}
 
 HttpOperation::HttpOperation(HttpRequest request) : request(std::move(request)) {}
 

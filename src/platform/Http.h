@@ -64,7 +64,6 @@ public:
 
 private:
     friend struct HttpQueuePrivate;
-    friend class Tellings;
     void deliver();
     HttpResponse m_response;
     Error m_error;

@@ -18,7 +18,6 @@ struct HttpJob : std::enable_shared_from_this<HttpJob>
     bool isCancelled() const { return m_isCancelled; }
     void resume();                                      // any thread: there is room again
 
-    static bool afterThisTurn(std::function<void()> call);  // on the transfer thread; elsewhere it does nothing
     std::atomic<bool> isResumed{false};                 // since `hasRoom` was last asked
 
 private:

@@ -17,7 +17,6 @@ public:
         static auto *const thread = new TransferThread;
         return *thread;
     }
-    static inline thread_local bool isCurrent = false;
 
     void open()
     {
@@ -58,7 +57,6 @@ public:
 
     std::atomic<bool> cookiesAreUnwanted{false};
     std::atomic<bool> networkHasChanged{false};
-    std::vector<std::function<void()>> afterThisTurn;   // this thread's
 
 private:
     static constexpr int maximumRunning = 256;          // each takes one of the process's files; the others wait in order
@@ -72,7 +70,6 @@ private:
     void run()
     {
         provideSignalStack();
-        isCurrent = true;
         sigset_t brokenPipe;
         sigemptyset(&brokenPipe);
         sigaddset(&brokenPipe, SIGPIPE);
@@ -87,7 +84,7 @@ private:
         }
         for (CurlExchange &exchange : m_exchanges)
             exchange.end(cancelledUrlError());
-        endTurn();
+        m_exchanges.clear();
         tearDown();
     }
 
@@ -147,14 +144,7 @@ private:
         const auto now = std::chrono::steady_clock::now();
         for (CurlExchange &exchange : m_exchanges)
             exchange.endIfOverdue(now);
-        endTurn();
-    }
-
-    void endTurn()
-    {
         m_exchanges.remove_if([](const CurlExchange &exchange) { return exchange.isEnded(); });
-        for (const auto &call : std::exchange(afterThisTurn, {}))
-            call();
     }
 
     int patience() const                                // in milliseconds
@@ -209,13 +199,6 @@ void HttpJob::resume()
 {
     isResumed = true;
     TransferThread::one().wake();
-}
-
-bool HttpJob::afterThisTurn(std::function<void()> call)
-{
-    if (TransferThread::isCurrent)
-        TransferThread::one().afterThisTurn.push_back(std::move(call));
-    return TransferThread::isCurrent;
 }
 
 void leaveLostNetwork()
