@@ -1,6 +1,5 @@
 #pragma once
 #include "platform/HttpJob.h"
-#include "platform/Unpacker.h"
 #include <chrono>
 #include <curl/curl.h>
 
@@ -43,7 +42,6 @@ private:
     bool acceptHead();
     bool hasRoom();
     bool readBody(QByteArrayView bytes);
-    bool keep(QByteArrayView bytes);
     void sent(qint64 bytes);
     bool refuse(Error why);
     void conclude(CURLcode result);
@@ -67,7 +65,6 @@ private:
         HttpResponse response;
         bool isAsked = false, hasHead = false, isRedirect = false, isHeldBack = false;
         qint64 sent = 0, skipped = 0;                   // bytes of our body; of heads, and of a redirect's body
-        std::unique_ptr<Unpacker> unpacker;             // of a packed body
         Error refusal;                                  // why we broke it off
     } m_reply;
 };
