@@ -482,11 +482,11 @@ private slots:
         };
         Server server([](QTcpSocket *socket, const Server::Request &) { socket->write(reply("12345", "404 Not Found")); });
         const auto observer = std::make_shared<Observer>();
-        addHttpObserver(observer);
+        setHttpObserver(observer);
         sendSynchronously(request(server.url("/seen")));
         sendSynchronously(request(server.url("/unseen")));
         sendSynchronously(request(QUrl("file:///seen")));
-        removeHttpObserver(observer);
+        setHttpObserver(nullptr);
         sendSynchronously(request(server.url("/seen")));
         QCOMPARE(observer->bytes, 5);
         QCOMPARE(observer->ends, 1);
