@@ -74,7 +74,6 @@ QVariant NewIAPViewController::processJSFromMethod(const QString &name, const QV
 
 void NewIAPViewController::webViewDidFinishLoad()
 {
-    hasRetryButton = false;                             // it may come after it was given up
     webView->readTitle([this](const QString &title) {
         if (!title.isEmpty())
             setNavigationBarTitle(title);

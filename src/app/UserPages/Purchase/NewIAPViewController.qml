@@ -8,9 +8,4 @@ Rectangle {
     required property App.NewIAPViewController view
     color: App.Colors.page
     App.Face { anchors.fill: parent; of: root.view.webView }
-    WebRetryButton {
-        anchors.centerIn: parent
-        visible: root.view.hasRetryButton
-        onClicked: root.view.loadAgain()
-    }
 }

@@ -10,19 +10,14 @@ class ActivityWebView : public BottomPanel, public CommonJSWebViewDelegatge
     Q_OBJECT
     QML_ELEMENT
     OWNS(CommonJSWebView, webView)
-    SHOWS(ActivityWebView, bool, hasRetryButton)
 public:
     explicit ActivityWebView(QObject *parent = nullptr);
     void startLoadWithUrl(const QString &url);
-    Q_INVOKABLE void loadUrl();
     void clickBack();
     void cancel() override { clickBack(); }
 
     QVariant processJSFromMethod(const QString &name, const QVariantList &args, Error *error) override;
-    void webViewDidFinishLoad() override { hasRetryButton = false; }
-    void webViewDidFailLoad() override { hasRetryButton = isUp.value(); }
 
 private:
-    QString m_url;
     const Holds::Hold m_rotateLock = OrvoPlayerUtils::turning().hold(Holds::PageOver);
 };

@@ -14,10 +14,5 @@ Item {
         dim: 0.5
         sheetHeight: root.height - root.webviewOriginY
         App.Face { objectName: "activityPage"; anchors.fill: parent; of: root.view.webView }
-        WebRetryButton {
-            anchors.centerIn: parent
-            visible: root.view.hasRetryButton
-            onClicked: root.view.loadUrl()
-        }
     }
 }

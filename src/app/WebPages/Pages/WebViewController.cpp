@@ -92,7 +92,6 @@ void WebViewController::viewWillDisappear(bool)
 
 void WebViewController::webViewDidFinishLoad()
 {
-    hasRetryButton = false;                             // it may come after it was given up
     webView()->readTitle([this](const QString &title) {
         if (!title.isEmpty())
             m_title = title;

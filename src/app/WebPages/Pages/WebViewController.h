@@ -12,7 +12,6 @@ class WebViewController : public BaseViewController, public BridgeHost
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(WebView *webView READ webView CONSTANT)
-    SHOWS(WebViewController, bool, hasRetryButton)
 public:
     explicit WebViewController(const QString &url = {}, const QString &title = {}, const QString &picUrl = {});
     static void fillWays();                             // those to a web page
@@ -22,7 +21,6 @@ public:
     int shareStyle = 1;                                 // 2 once the page has said what to share
     QString shareTitle, shareUrl, sharePicUrl;
 
-    Q_INVOKABLE void loadAgain() { hasRetryButton = false; emit webView()->load(webView()->request); }
     void shareButtonAction();
     void popSelf();                                     // a step back in the page, or out of it
     void closeWebView();
@@ -36,7 +34,7 @@ public:
     void showInAppAppStoreWithUrl(const QString &url) override;
     void webViewDidStartLoad() override { showTitle(); }
     void webViewDidFinishLoad() override;
-    void webViewDidFailLoad() override { hasRetryButton = true; showTitle(); }
+    void webViewDidFailLoad() override { showTitle(); }
 
 private:
     void setNavigationBar();

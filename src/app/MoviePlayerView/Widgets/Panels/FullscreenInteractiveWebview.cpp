@@ -12,12 +12,6 @@ FullscreenInteractiveWebview::FullscreenInteractiveWebview(QObject *parent) : Sl
 
 FullscreenInteractiveWebview::~FullscreenInteractiveWebview() { OrvoStatisticsConn::comeBackFromPage("56"); }
 
-void FullscreenInteractiveWebview::loadUrl(const QString &url)
-{
-    hasRetryButton = false;
-    webview->loadRequest(url);
-}
-
 QVariant FullscreenInteractiveWebview::processJSFromMethod(const QString &name, const QVariantList &args, Error *)
 {
     if (const auto shared = textArguments(args, 3); shared && isFunction(name, "showShareMenus")) {

@@ -10,5 +10,4 @@ SlideSheet {
     panelWidth: 250
     panelHeight: height
     App.Face { anchors.fill: parent; of: root.view.webview }
-    WebRetryButton { anchors.centerIn: parent; visible: root.view.hasRetryButton; onClicked: root.view.loadAgain() }
 }
