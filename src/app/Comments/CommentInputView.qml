@@ -42,7 +42,6 @@ Item {
                 color: "#a8a8a8"
                 verticalAlignment: Text.AlignVCenter
                 elide: Text.ElideRight
-                maximumLineCount: 1
             }
         }
     }

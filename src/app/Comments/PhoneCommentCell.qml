@@ -46,7 +46,6 @@ T.AbstractButton {
         color: App.Colors.grey
         font.pixelSize: 13
         elide: Text.ElideRight
-        maximumLineCount: 1
     }
     CommentLabel {
         anchors { left: replyNameLabel.right; leftMargin: 5; baseline: replyNameLabel.baseline }
@@ -74,7 +73,6 @@ T.AbstractButton {
             color: App.Colors.grey
             font.pixelSize: 13
             elide: Text.ElideRight
-            maximumLineCount: 1
         }
         CommentLabel { id: quoted; x: 10; y: 30; width: root.width - 83; text: root.originText; color: "#555555"; wrapMode: Text.WrapAnywhere }
     }
@@ -96,7 +94,6 @@ T.AbstractButton {
                 color: "#555555"
                 font.pixelSize: 13
                 elide: Text.ElideRight
-                maximumLineCount: 1
             }
         }
     }

@@ -59,7 +59,6 @@ Item {
             color: App.Colors.grey
             font.pixelSize: 13
             elide: Text.ElideRight
-            maximumLineCount: 1
         }
         CommentLabel {
             id: replyContentLabel
@@ -81,7 +80,6 @@ Item {
                 color: App.Colors.grey
                 font.pixelSize: 13
                 elide: Text.ElideRight
-                maximumLineCount: 1
             }
             CommentLabel { id: quoted; x: 10; y: 31; width: root.width - 88; text: root.originText; color: "#555555"; wrapMode: Text.Wrap }
         }

@@ -25,7 +25,6 @@ Item {
         width: Math.min(implicitWidth, 300)
         text: root.view.titleLabel
         elide: Text.ElideRight
-        maximumLineCount: 1
         color: "white"
         font.pixelSize: 14
     }

@@ -25,7 +25,6 @@ Item {
             text: root.row.title ?? ""
             color: App.Colors.ink
             font.pixelSize: 15
-            maximumLineCount: 1
             elide: Text.ElideRight
         }
         WebImage { x: root.width - 68; y: 15; width: 34; height: 20; url: root.row.subicon ?? ""; fits: true; background: "transparent" }

@@ -16,7 +16,6 @@ UserRow {
         text: root.row.title ?? ""
         color: App.Colors.ink
         font.pixelSize: 14
-        maximumLineCount: 1
         elide: Text.ElideRight
     }
     Icon { id: from; x: 113; y: 40; width: 15; height: 15; name: root.row.from ?? ""; color: App.Colors.faint }
@@ -27,7 +26,6 @@ UserRow {
         text: root.row.desc ?? ""
         color: App.Colors.grey
         font.pixelSize: 12
-        maximumLineCount: 1
         elide: Text.ElideRight
     }
 }

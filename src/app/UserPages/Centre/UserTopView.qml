@@ -22,7 +22,6 @@ T.AbstractButton {
         text: root.view.nickname
         color: "white"
         font { pixelSize: 18; weight: Font.Medium }
-        maximumLineCount: 1
         elide: Text.ElideRight
     }
     WebImage {
@@ -40,7 +39,6 @@ T.AbstractButton {
         text: root.view.tips
         color: "#b4b6ba"
         font.pixelSize: 12
-        maximumLineCount: 1
         elide: Text.ElideRight
     }
     IconButton {

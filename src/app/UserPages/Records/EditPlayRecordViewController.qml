@@ -28,7 +28,6 @@ RecordEditorFrame {
             text: cell.row.title ?? ""
             color: cell.isHeader ? "#aaaaaa" : App.Colors.ink
             font { pixelSize: 15; bold: cell.isHeader }
-            maximumLineCount: 1
             elide: Text.ElideRight
         }
         Text {
@@ -37,7 +36,6 @@ RecordEditorFrame {
             text: cell.row.time ?? ""
             color: App.Colors.grey
             font.pixelSize: 12
-            maximumLineCount: 1
             elide: Text.ElideRight
         }
     }

@@ -18,7 +18,6 @@ UserRow {
         color: "#666666"
         font.pixelSize: 14
         horizontalAlignment: Text.AlignRight
-        maximumLineCount: 1
         elide: Text.ElideRight
     }
     Icon { x: root.width - 29; y: 15; width: 14; height: 14; visible: root.hasArrow; name: "seemore-icon" }

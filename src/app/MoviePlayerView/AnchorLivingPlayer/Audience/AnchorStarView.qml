@@ -27,7 +27,6 @@ Item {
         horizontalAlignment: Text.AlignHCenter
         verticalAlignment: Text.AlignVCenter
         elide: Text.ElideRight
-        maximumLineCount: 1
         color: "#cccccc"
         font.pixelSize: 12
     }

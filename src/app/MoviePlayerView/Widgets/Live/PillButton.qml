@@ -23,7 +23,6 @@ T.AbstractButton {
         horizontalAlignment: Text.AlignHCenter
         verticalAlignment: Text.AlignVCenter
         elide: Text.ElideRight
-        maximumLineCount: 1
         color: "white"
         font.pixelSize: 12
     }

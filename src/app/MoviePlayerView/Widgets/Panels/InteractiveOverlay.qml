@@ -37,7 +37,6 @@ Item {
                 width: Math.min(implicitWidth, 200)
                 text: tag.view.title
                 elide: Text.ElideRight
-                maximumLineCount: 1
                 color: "white"
                 font.pixelSize: 12
             }

@@ -53,7 +53,6 @@ T.AbstractButton {
             text: root.text
             color: root.isDimmed ? App.Colors.grey : App.Colors.ink
             font.pixelSize: 14
-            maximumLineCount: 1
             elide: Text.ElideRight
         }
         Text {
@@ -62,7 +61,6 @@ T.AbstractButton {
             text: root.episode.desc
             color: App.Colors.grey
             font.pixelSize: 12
-            maximumLineCount: 1
             elide: Text.ElideRight
         }
     }
