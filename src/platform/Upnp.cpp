@@ -4,23 +4,6 @@
 #include <QCoreApplication>
 #include <QLibrary>
 #include <QUdpSocket>
-#include <libxml/parser.h>
-
-// GUPnP reads all that a device says with one of these calls of libxml2's. By a document type's defaults a few kilobytes
-// become gigabytes, so reading ends there. A program's own function goes before a library's, and this file is in each program
-// that loads the module.
-extern "C" Q_DECL_EXPORT xmlDoc *xmlReadMemory(const char *text, int size, const char *address, const char *encoding, int options)
-{
-    if (size > Upnp::mostText && options & XML_PARSE_RECOVER)   // the module's way of reading, not a film's
-        return nullptr;
-    const std::unique_ptr<xmlParserCtxt, void (*)(xmlParserCtxt *)> parser(xmlNewParserCtxt(), xmlFreeParserCtxt);
-    parser->sax->internalSubset = [](void *parser, auto...) { xmlStopParser(static_cast<xmlParserCtxt *>(parser)); };
-    return xmlCtxtReadMemory(parser.get(), text, size, address, encoding, options);
-}
-extern "C" Q_DECL_EXPORT xmlDoc *xmlRecoverMemory(const char *text, int size)
-{
-    return xmlReadMemory(text, size, nullptr, nullptr, XML_PARSE_RECOVER | XML_PARSE_NONET);
-}
 
 namespace Upnp {
 

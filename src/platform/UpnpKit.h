@@ -13,8 +13,6 @@ using Values = QList<std::pair<QString, QString>>;      // names and texts, in o
 using Results = QHash<QString, QString>;
 using Answer = std::function<void(const std::optional<Results> &)>;        // none: it failed
 
-constexpr int mostText = 64 * 1024;                     // bytes that are read of anything that a device says
-
 struct Range { int minimum = 0, maximum = 0, step = 0; };
 struct Action { QStringList inputs, outputs; };
 
