@@ -244,6 +244,8 @@ bool CurlExchange::acceptHead()
     if (!isLengthClear || lengths.count(lengths.value(0)) != lengths.size())
         return refuse(unreadableReply());
 
+    if (itemsOfHeader(response, "Content-Encoding").contains("gzip"))       // its length is that of what libcurl unpacks
+        response.headers.removeIf([](const auto &header) { return isOneOf(header.first, {"Content-Length"}); });
     if (m_job->bytes)
         return m_job->head(response) || refuse(cancelledUrlError());
     if (m_method == "HEAD" || status == 204 || status == 304)
