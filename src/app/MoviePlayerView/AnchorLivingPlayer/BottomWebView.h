@@ -15,6 +15,7 @@ public:
     Weak<CommentViewControllerDelegate> delegate;
 
     void setParams(const QVariantMap &parameters);      // loads their "hUrl"
+    void loadUrl() { webView->loadAgain(); }
     void removeFromSuperview();                         // the page is being left; its looks stay until it has gone
 
     QVariant processJSFromMethod(const QString &name, const QVariantList &args, Error *error) override;

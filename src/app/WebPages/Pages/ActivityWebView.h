@@ -13,6 +13,7 @@ class ActivityWebView : public BottomPanel, public CommonJSWebViewDelegatge
 public:
     explicit ActivityWebView(QObject *parent = nullptr);
     void startLoadWithUrl(const QString &url);
+    void loadUrl() { webView->loadAgain(); }
     void clickBack();
     void cancel() override { clickBack(); }
 
