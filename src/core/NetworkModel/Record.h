@@ -16,7 +16,7 @@
 //     };
 //
 // One line per field. Mapping from JSON, archiving, `toDictionary`, reports and what the looks are shown
-// all read these declarations.
+// all read these declarations. Their names, of classes and fields, are stored data: with another one, what viewers have is lost.
 
 struct RecordField
 {

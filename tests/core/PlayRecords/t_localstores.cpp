@@ -1,6 +1,8 @@
 #include "unused/core/LegacyStores.h"
 #include "unused/core/RedPoints.h"
+#include "DownloadModel/FileModel.h"
 #include "PlayRecords/LocalStores.h"
+#include "ServiceApi/ChannelList.h"
 #include "Shortages.h"
 #include "TestService.h"
 #include "platform/Bundle.h"
@@ -68,6 +70,40 @@ private slots:
         again.removeAtIndex(0);
         again.removeRecord("7");
         QCOMPARE(keys(again), "1");
+    }
+
+    void whatIsStoredKeepsItsName_data()
+    {
+        QTest::addColumn<QString>("fields");
+        QTest::newRow("UserPlayRecordVideo") << "duration from image isEnd playTime saveTime time title videoId";
+        QTest::newRow("UserFavoritesData") << "favoriteTime image name videoId";
+        QTest::newRow("FileModel")
+            << "MD5 _selectIndex _selectName _typeId categoryId collectionId collectionImage collectionName createTime domainsArr "
+               "dotShowed error fileDefine fileID fileName fileReceivedData fileReceivedSize fileSize fileType fileURL fileimage "
+               "isDownloading isFinished isFirstReceived playbackTime rootid targetPath tempPath time totalTime willDownloading";
+        QTest::newRow("ChannelList") << "data err_code err_msg";
+        QTest::newRow("ChannelData") << "lockedChannel normalChannel versionCode";
+        QTest::newRow("ChannelItem") << "channelId channelName hasMore iconUrl isAllowEdit isSubIcon libId subIconUrl type";
+    }
+
+    // Under another one, what viewers have would be lost with the next release.
+    void whatIsStoredKeepsItsName()
+    {
+        struct Stored : Archivable
+        {
+            QVariantMap fields;
+            QByteArray archiveName() const override { return QTest::currentDataTag(); }
+            QVariantMap encoded() const override { return fields; }
+            void decode(const QVariantMap &) override {}
+        };
+        QFETCH(QString, fields);
+        const auto stored = std::make_shared<Stored>();
+        for (const QString &name : fields.split(u' '))
+            stored->fields[name] = "x";
+        const auto bytes = Archive::bytes(QVariant::fromValue(ArchivablePtr(stored)));
+        const auto read = Archive::value(bytes.value());
+        QVERIFY(read);
+        QCOMPARE(Archive::bytes(*read), bytes);
     }
 
     void aFavouriteKeepsItsPlace()
