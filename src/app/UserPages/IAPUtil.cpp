@@ -82,7 +82,7 @@ void IAPUtil::buyWithProductId(const QVariantMap &params, const QString &sourceT
     m_orderOperation.ask(IAP::buildOrderOperation(productId, videoId, source),
                          [this](const auto &reply) { orderTaken(record<IAPOrderData>(reply->data)); }, [this](const NoAnswer &why) {
         showResultWithMessage(why.message.isEmpty() ? purchaseFailedText : why.message, false, m_productParams);
-        if (why.code() == 10007 && iapDelegate)
+        if (why.code() == JsonData::NeedsLogin && iapDelegate)
             iapDelegate->iapUnLogin();
     });
 }

@@ -21,8 +21,8 @@ public:
 
     bool isValid() const override { return isPresent(data) && integer(err_code) == 200; }
     QString key() const override { return recordClass().name(); }
-    // The viewer isn't signed in, or no longer.
-    bool refusesTicket() const { return integer(err_code) == 10007 || integer(err_code) == 10011; }
+    enum Code { NeedsLogin = 10007, LoginExpired = 10011 };
+    bool refusesTicket() const { return integer(err_code) == NeedsLogin || integer(err_code) == LoginExpired; }
     virtual qint64 count() const;                       // of `data` when it is a list
     QVariantMap encoded() const override;               // the three fields only
     void decode(const QVariantMap &fields) override;

@@ -66,7 +66,7 @@ Answered<UserInfoConn> keepsUser(std::function<void(const std::shared_ptr<UserIn
 
 void signOutRefusedUser(const NoAnswer &why)
 {
-    if (why.code() == 10011)
+    if (why.code() == JsonData::LoginExpired)
         endSignIn();
 }
 

@@ -13,7 +13,7 @@ BarrageSizeCalculator::DisplayType BarrageSizeCalculator::barrageTypeWithData(co
 QSizeF BarrageSizeCalculator::barrageSize(const QString &title, int type, double cellWidth)
 {
     QFont font;
-    font.setPixelSize(14);
+    font.setPixelSize(FontPixels);
     QTextOption option;
     option.setWrapMode(QTextOption::WrapAnywhere);
     option.setUseDesignMetrics(true);

@@ -14,6 +14,8 @@ class BarrageSizeCalculator : public QObject
 public:
     enum DisplayType { Ordinary = 0, Member = 1, Notice = 2 };
     Q_ENUM(DisplayType)
+    enum Font { FontPixels = 14 };
+    Q_ENUM(Font)
     static DisplayType barrageTypeWithData(const NewBarrageData &data);
     Q_INVOKABLE static double maxBarrageMessageWidthWithType(int type, double cellWidth) { return cellWidth - (type == Ordinary || type == Member ? 95 : 116); }
     // 36 high for one line, and 57 for any more.

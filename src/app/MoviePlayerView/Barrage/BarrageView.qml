@@ -56,7 +56,7 @@ Item {
         width: App.BarrageSizeCalculator.maxBarrageMessageWidthWithType(root.type, root.width); height: bubble.height
         text: root.title
         color: root.orientation === 0 ? App.Colors.ink : root.isNotice ? "#f35050" : "white"
-        font.pixelSize: 14
+        font.pixelSize: App.BarrageSizeCalculator.FontPixels
         horizontalAlignment: Text.AlignLeft
         verticalAlignment: Text.AlignVCenter
         wrapMode: Text.WrapAnywhere

@@ -88,10 +88,10 @@ void OfflineStoreDownloadedTableViewController::authenticateOfDownloadingMoreAnt
     isModifyButtonEnable = false;
     m_httpOperation.ask(DownloadListOperation::getDownloadListByParams(downloadListParameters("1")),
                         [this](const auto &reply) { openChooser(reply, {}); }, [this](const NoAnswer &why) {
-        if (why.code() != 10007 && why.code() != 10100)
+        if (why.code() != JsonData::NeedsLogin && why.code() != 10100)
             return openChooser({}, why);
         dismissLoadingIndicator();
-        askForMembership(why.code() == 10007);
+        askForMembership(why.code() == JsonData::NeedsLogin);
     });
 }
 

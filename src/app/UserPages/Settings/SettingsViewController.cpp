@@ -87,9 +87,9 @@ void SettingsViewController::reloadData()
     for (int index = 0; index < sections.size(); ++index) {
         const bool hasButton = index == sections.size() - 1 && canSignOut;
         rows << QVariantMap{{"kind", int(hasButton ? LogOut : Header)}, {"title", sections[index].title}} << sections[index].rows;
-        if (index == 4)
-            rows << QVariantMap{{"kind", int(Footer)}};
     }
+    if (canSignOut && !isReview)
+        rows << QVariantMap{{"kind", int(Footer)}};
     m_rows.setRows(rows);
 }
 

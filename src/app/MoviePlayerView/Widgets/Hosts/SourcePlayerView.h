@@ -92,7 +92,7 @@ protected:
     virtual void stillRefused(const std::shared_ptr<JsonData> &) {}
 
 private:
-    enum AlertTag { TicketNeedsLogin = 10007, TicketNeedsMembership = 10008, UseTicket = 10009 };
+    enum AlertTag { TicketNeedsLogin = JsonData::NeedsLogin, TicketNeedsMembership = 10008, UseTicket = 10009 };
     void showControlsSoon();
     void showAuthentication(int code, const QString &message, const QString &info, const Buttons &middle, const Button &bottom);
     void useTicket();

@@ -101,13 +101,13 @@ std::shared_ptr<AuthFailedButtonData> SourcePlayerView::createDataWithTag(int ta
     return button;
 }
 
-enum { NeedsLogin = 10007, NeedsUpdate = 10021, NeedsPurchase = 10022, NeedsProof = 10031 };
+enum { NeedsUpdate = 10021, NeedsPurchase = 10022, NeedsProof = 10031 };
 
 bool SourcePlayerView::showKnownRefusal(const Refusal &refusal)
 {
     // Without words or a button of ours, the service's stand there. A button of ours has the code as its tag.
     static const struct { qint64 code; QString message; bool hasInfo; QString button; } known[]{
-        {NeedsLogin, {}, false, {}},
+        {JsonData::NeedsLogin, {}, false, {}},
         {NeedsUpdate, {}, false, "了解详情"},
         {NeedsPurchase, {}, true, {}},
         {NeedsProof, "更新购买信息失败,请重试", false, "重试"},
