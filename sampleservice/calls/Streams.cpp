@@ -23,6 +23,7 @@ static QString nodeOf(const Request &request)
 Response dispatched(const Request &request)
 {
     const QStringList parts = QString::fromUtf8(request.path).split('/', Qt::SkipEmptyParts);
+    const LiveItem *live = parts.size() == 5 && parts[1] == "live" ? findLive(parts[2].toLongLong()) : nullptr;
     QString stream;
     if (parts.size() == 5 && parts[2] == "film") {
         if (const Video video = findVideo(parts[3].toLongLong())) {
@@ -35,9 +36,9 @@ Response dispatched(const Request &request)
             else if (request.parameters.contains("cast"))
                 stream += QString("?cast=%1&to=renderer").arg(video.id());
         }
-    } else if (parts.size() == 5 && parts[1] == "live" && findLive(parts[2].toLongLong())) {
+    } else if (live) {
         stream = QString("/live/%1-%2/%3/index.m3u8?from=dispatch")
-                     .arg(parts[2].toLongLong())
+                     .arg(live->id)
                      .arg(parts[3].toInt())
                      .arg(parts[4].section('.', 0, 0).toInt());
     }
@@ -49,13 +50,9 @@ Response dispatched(const Request &request)
         response.headers = {{"Location", address.toUtf8()}};
         return response;
     }
-    QJsonObject answer{{"info", address}, {"status", "OK"}, {"isothercdn", 0}, {"npuk", ""}};
-    if (parts[1] == "live") { // its callers read the envelope of the other calls
-        answer["err_code"] = 200;
-        answer["err_msg"] = "";
-        answer["data"] = QJsonObject{{"info", address}, {"npuk", "sample"}};
-    }
-    return json(answer);
+    if (live && live->kind == LiveItem::Event) // the only one in the envelope of the other calls
+        return success(QJsonObject{{"info", address}, {"npuk", "sample"}});
+    return json({{"info", address}, {"status", "OK"}, {"isothercdn", 0}, {"npuk", live ? "sample" : ""}});
 }
 
 struct Segment

@@ -1,13 +1,12 @@
 #include "OrvoPlayer/LivePlayerTrack.h"
 #include "BaseKit/Addresses.h"
-#include "NetworkModel/CDNApi.h"
 #include "NetworkModel/SourceAddresses.h"
 
 void LiveSourceTrack::dispatch(const QString &videoName)
 {
     const auto source = currentVideoSource();
-    resolveAside([route = text(source->url), id = text(source->sourceId), videoName](const auto &) -> Stream {
-        const QVariantMap reply = CDNApi::getCDNUrl(route, id, videoName, false);
+    resolveAside([ask = dispatcher, route = text(source->url), id = text(source->sourceId), videoName](const auto &) -> Stream {
+        const QVariantMap reply = ask(route, id, videoName, false);
         const QString stream = text(reply["info"]);
         return {route, stream.isEmpty() ? Url() : webAddress(withQueryItem(stream, "npuk", text(reply["npuk"])))};
     });

@@ -1,4 +1,5 @@
 #pragma once
+#include "NetworkModel/CDNApi.h"
 #include "OrvoPlayer/DispatchedTrack.h"
 #include "ServiceApi/Live.h"
 #include "StatisticsModel/LiveDataReport.h"
@@ -8,6 +9,8 @@ class LiveSourceTrack : public DispatchedTrack
 {
 public:
     const std::shared_ptr<const PhoneLiveUrlObject> &liveObject() const { return m_liveObject; }    // never null
+    using Dispatcher = decltype(&CDNApi::getCDNDic);
+    Dispatcher dispatcher = CDNApi::getCDNDic;          // by how it answers
 protected:
     void dispatch(const QString &videoName);            // the current source; the answer is that to the question asked last
     std::shared_ptr<const PhoneLiveUrlObject> m_liveObject = std::make_shared<PhoneLiveUrlObject>();

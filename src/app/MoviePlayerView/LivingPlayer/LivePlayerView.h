@@ -20,6 +20,7 @@ signals:
     void isOpening();
 protected:
     OperationPtr sourceCall() const override;
+    LiveSourceTrack::Dispatcher dispatcher() const override { return CDNApi::getCDNUrl; }
     void logOpening(const QString &details) override;
     QString reportedVideoId() const override { return actID; }
     QString purchasedSourceId() const override { return text(m_liveCheckObject->sourceId); }

@@ -95,6 +95,7 @@ void LiveHostView::playVideo()
         return;
     m_isEndless = false;
     videoTrack = std::make_shared<LivePlayerTrack>();
+    videoTrack->dispatcher = dispatcher();
     videoTrack->setDataReport(dataReport);
     videoTrack->isPostVV = isEndFisrtPlay;
     videoTrack->setLiveObject(m_liveCheckObject);
