@@ -75,9 +75,9 @@ QJsonObject Audience::since(qint64 id, qint64 cursor)
 {
     const std::lock_guard guard(m_lock);
     const Room &room = m_rooms[id];
-    const qint64 kept = qint64(room.latest.size());
+    const qint64 kept = qint64(room.latest.size()), missed = cursor > 0 ? std::max<qint64>(room.said - cursor, 0) : 0;
     QJsonArray comments;
-    for (qint64 i = kept - std::min(room.said - std::clamp<qint64>(cursor, 0, room.said), kept); i < kept; ++i)
+    for (qint64 i = kept - std::min(missed, kept); i < kept; ++i)
         comments.append(room.latest[size_t(i)]);
     return {{"datas", comments}, {"total", comments.size()}, {"interval", 2}, {"currentTimeKey", QString::number(room.said)}};
 }

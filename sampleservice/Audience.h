@@ -19,7 +19,8 @@ public:
 
     void enter(qint64 room, const QString &service); // `service` is the address of its pictures
     void say(qint64 room, QJsonObject comment);
-    // "datas", "total", "interval" and "currentTimeKey": the latest of what was said after the cursor.
+    // "datas", "total", "interval" and "currentTimeKey": the latest of what was said after the cursor; nothing after 0,
+    // which is the cursor of who has just come.
     QJsonObject since(qint64 room, qint64 cursor);
     void set(const QJsonObject &wishes);
 
@@ -28,7 +29,7 @@ private:
     {
         QString service;
         std::deque<QJsonObject> latest;
-        qint64 said = 0; // the cursor
+        qint64 said = 1; // the cursor
         qint64 lines = 0; // how many of them by the audience
     };
     void talk();

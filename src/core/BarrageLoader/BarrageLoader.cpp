@@ -190,10 +190,7 @@ void BarrageLoader::newMessage(const QByteArray &payload)
     QVariantMap fields = message.toVariantMap();
     fields[QStringLiteral("datas")] = body.object().toVariantMap();
     const auto read = recordFromDictionary<BarrageLiveRead>(fields);
-    if (!read)
-        return;
-    currentTimeKey = text(read->id);                    // what polls go on from
-    if (delegate)
+    if (read && delegate)
         delegate->didReceiveMessage(this, {read->datas.get()});
 }
 

@@ -112,7 +112,7 @@ private slots:
         QVERIFY(passes(2));
         QVERIFY(passes(10));
         QVERIFY(waits() && !loader->isPushMode() && !loader->session());
-        QCOMPARE(service.log(readPath)[0]["body"].toString(), "category=live&currentTimeKey=1&device=phone&videoId=7011");
+        QCOMPARE(service.log(readPath)[0]["body"].toString(), "category=live&currentTimeKey=0&device=phone&videoId=7011");
 
         BarrageLiveWriteData comment;
         comment.videoId = "7011";
@@ -342,8 +342,9 @@ private slots:
                                   [this](const auto &reply) { anchorReply = reply; }, {});
             return QTest::qWaitFor([this] { return bool(anchorReply); }, 20000) ? anchorReply->dataRecord() : std::make_shared<BarrageData>();
         };
-        SOON(read("0")->datas.count() > 0);
-        const auto first = read("0");
+        QCOMPARE(read("0")->datas.count(), 0);
+        SOON(read("1")->datas.count() > 0);
+        const auto first = read("1");
         QVERIFY(integer(first->total) == first->datas.count() && !text(first->datas.all()[0]->barrageContent).isEmpty());
         QCOMPARE(read("999999999")->datas.count(), 0);
     }
