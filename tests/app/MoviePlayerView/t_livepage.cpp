@@ -98,8 +98,10 @@ private slots:
         QCOMPARE(large().definitionButton.value(), "高清");
 
         QVERIFY(until([&] { return small().totalOnLineLabel.value().size() > 6; }));
+        service.set({{"/v1/live/user/online", QJsonObject{{"status", 500}}}});
         DelayedCalls::elapse(60);
         QTRY_COMPARE(service.log("/v1/live/user/online").size(), 2);
+        QTRY_VERIFY(DelayedCalls::isWaiting(page));     // to ask again, also after a failure
         page->clickBack();
         QVERIFY(!DelayedCalls::isWaiting(page) && !DelayedCalls::isWaiting(&host()));
         QVERIFY(take().first().endsWith("stop 2.1.1.1 4 70112"));

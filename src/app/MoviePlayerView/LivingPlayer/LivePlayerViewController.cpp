@@ -137,10 +137,7 @@ void LivePlayerViewController::loadOnLineData()
         if (reply->dataRecord())
             m_onLineData = reply->dataRecord();
         showOnLineData();
-    }, [=](const NoAnswer &why) {
-        if (why.isRefused())
-            againInAMinute();
-    }, [this] { loadOnLineData(); });
+    }, [=](const NoAnswer &) { againInAMinute(); });
 }
 
 void LivePlayerViewController::showOnLineData()
