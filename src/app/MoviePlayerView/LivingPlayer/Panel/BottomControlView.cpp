@@ -10,6 +10,7 @@ BottomControlView::BottomControlView(QObject *parent) : QObject(parent)
     connect(inputView->speakSwitch, &BarrageSwitch::clicked, this, &BottomControlView::speakerBtnDidClicked);
     for (const char *name : {"notify_orientation_Portrait", "notify_orientation_Landscape"})
         NotificationCenter::observe(this, name, [this](const Notification &) { onRotateNotification(); });
+    pageDrag->holdsFurthest = true;
     connect(pageDrag, &PageDrag::draggedAway, this, [this] {
         if (delegate)
             delegate->CommentViewGestureBack();
