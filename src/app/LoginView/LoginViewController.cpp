@@ -34,14 +34,14 @@ void LoginViewController::show()
 
 void LoginViewController::removeFromSuperview()
 {
-    isClosing = true;
+    isLeaving = true;
     m_rotateLock.reset();
     KeyWindow::shared().removeSubview(this);
 }
 
 void LoginViewController::controlEvent(int event)
 {
-    if (isClosing)
+    if (isLeaving)
         return;
     switch (event) {
     case Account:
@@ -84,7 +84,7 @@ void LoginViewController::controlEvent(int event)
 
 void LoginViewController::loginError(const QString &message)
 {
-    if (isClosing)
+    if (isLeaving)
         return;
     removeErrorView();
     TextInputField::endEditing();
@@ -133,7 +133,7 @@ void LoginViewController::removeOldview(LoginBaseView *panel)
 
 void LoginViewController::dismissViewController()
 {
-    isClosing = true;
+    isLeaving = true;
     playersHold.reset();
     if (currectView)
         currectView->isLeaving = true;

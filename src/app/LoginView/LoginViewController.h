@@ -12,7 +12,7 @@ class LoginViewController : public QObject, public LoginViewClickDelegate
     QML_ELEMENT
     SHOWS(LoginViewController, LoginBaseView *, currectView)
     SHOWS(LoginViewController, LoginErrorView *, loginErrorView)
-    SHOWS(LoginViewController, bool, isClosing)
+    SHOWS(LoginViewController, bool, isLeaving)
     SHOWS(LoginViewController, double, keyboardHeight)
     Q_PROPERTY(QAbstractItemModel *panels READ panels CONSTANT)        // the current one and those that still fall
 public:

@@ -25,8 +25,8 @@ Item {
         anchors.fill: parent
         color: "black"
         opacity: 0
-        Component.onCompleted: opacity = Qt.binding(() => root.view.isClosing ? 0 : 0.65)
-        Behavior on opacity { NumberAnimation { duration: root.view.isClosing ? 250 : 500; easing.type: Easing.InOutQuad } }
+        Component.onCompleted: opacity = Qt.binding(() => root.view.isLeaving ? 0 : 0.65)
+        Behavior on opacity { NumberAnimation { duration: root.view.isLeaving ? 250 : 500; easing.type: Easing.InOutQuad } }
     }
     MouseArea { anchors.fill: parent; onClicked: root.view.touchesEnded(); onWheel: {} }
 
@@ -47,7 +47,7 @@ Item {
             of: view
             width: item ? item.implicitWidth : 0
             height: item ? item.implicitHeight : 0
-            x: Math.round((root.width - width) / 2) * arrived + (root.view.isClosing ? 0 : 3 * fallen)
+            x: Math.round((root.width - width) / 2) * arrived + (root.view.isLeaving ? 0 : 3 * fallen)
             y: upright + (root.height - upright) * fallen
             rotation: -9.1189 * (1 - arrived)
             visible: view !== null && !view.isHidden
@@ -61,7 +61,7 @@ Item {
     App.Face {
         id: error
         property real centred: 1
-        property real fallen: root.view.isClosing ? 1 : 0
+        property real fallen: root.view.isLeaving ? 1 : 0
         of: root.view.loginErrorView
         width: item ? item.implicitWidth : 0
         height: item ? item.implicitHeight : 0
@@ -76,5 +76,5 @@ Item {
         NumberAnimation { id: centring; target: error; property: "centred"; from: 0; to: 1; duration: 500; easing.type: Easing.InOutQuad }
         Behavior on fallen { NumberAnimation { duration: 250; easing.type: Easing.InQuad } }
     }
-    MouseArea { anchors.fill: parent; enabled: root.view.isClosing }
+    MouseArea { anchors.fill: parent; enabled: root.view.isLeaving }
 }

@@ -196,7 +196,7 @@ private slots:
         QVERIFY(entry->isHidden && UserInfoAccesser::getAccountFromKeyChain().isEmpty());
         KeyWindow::shared().goBack();
         SOON_EQUAL(entry->get_card(), LoginEntryView::MainCard);
-        QVERIFY(!entry->isHidden && !page->isClosing);
+        QVERIFY(!entry->isHidden && !page->isLeaving);
         KeyWindow::shared().goBack();
         SOON(!page);
     }

@@ -262,9 +262,9 @@ private slots:
         AllAnthologyView *const chooser = AllAnthologyView::current();
         QTRY_COMPARE(chooser->selectedIndex.value(), 1);
         chooser->didSelectRow(1);
-        QVERIFY(!chosen && chooser->isUp);
+        QVERIFY(!chosen && !chooser->isLeaving);
         chooser->didSelectRow(4);
-        QVERIFY(chosen == 201005 && !chooser->isUp && reports.isEmpty());
+        QVERIFY(chosen == 201005 && chooser->isLeaving && reports.isEmpty());
     }
 
     void numberedButtonsFollowTheChoice()

@@ -112,7 +112,7 @@ class UserCentreTest : public QObject
     static BottomAlertView *offered()
     {
         const auto top = [] { return qobject_cast<BottomAlertView *>(KeyWindow::shared().topView()); };
-        return QTest::qWaitFor([=] { return top() && top()->isUp; }) ? top() : nullptr;
+        return QTest::qWaitFor([=] { return top() && !top()->isLeaving; }) ? top() : nullptr;
     }
 
 private slots:
@@ -180,7 +180,7 @@ private slots:
         const QPointer open(offer());
         QVERIFY(open);
         endSignIn();
-        QVERIFY(!open->isUp);
+        QVERIFY(open->isLeaving);
         QCOMPARE(ZodeRIPlayRecords::singleton().count(), 1);
         offer()->decline();
         QCOMPARE(ZodeRIPlayRecords::singleton().count(), 0);

@@ -239,7 +239,7 @@ private slots:
         QCOMPARE(told, "gone left ");
 
         QTest::mouseDClick(&window, Qt::LeftButton, {}, {355, 22});     // whose second click falls on the sheet
-        QVERIFY(sheet && sheet->isUp);
+        QVERIFY(sheet && !sheet->isLeaving);
         key.rootViewController = nullptr;
     }
 };

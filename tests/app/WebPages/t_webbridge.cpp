@@ -331,7 +331,7 @@ private slots:
         heardByPage(sheet->webView);
         QTest::mouseClick(window.get(), Qt::LeftButton, {}, {20, 230});
         QCOMPARE(KeyWindow::shared().topView(), sheet);
-        QVERIFY(sheet->isUp);
+        QVERIFY(!sheet->isLeaving);
         sheet->webView->evaluate("$('episodes').children[2].click()");
         WEB_VERIFY(!sheet);
         QCOMPARE(posted.take(), QStringList{"WEBVIEW_CHANGEVIDEO_NOTIFICATION videoId=301003"});

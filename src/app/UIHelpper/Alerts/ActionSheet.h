@@ -23,7 +23,7 @@ public:
     }
     Q_INVOKABLE void click(int index)                   // cancelling comes after the last choice
     {
-        if (!isUp)
+        if (isLeaving)
             return;
         dismissAnimation();
         if (clicked)

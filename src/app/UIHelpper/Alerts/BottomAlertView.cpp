@@ -23,7 +23,7 @@ void BottomAlertView::showBottomAlertView(const QString &message, const QString 
 
 void BottomAlertView::answer(const Answer &block)
 {
-    if (!isUp)
+    if (isLeaving)
         return;                                         // a second tap while it goes down
     dismissAnimation();
     if (block)

@@ -5,7 +5,7 @@
 static bool arePagesBehindAPanel()
 {
     for (const BottomPanel *panel : KeyWindow::shared().findChildren<BottomPanel *>())
-        if (panel->isUp && panel->shrinksPages)
+        if (!panel->isLeaving && panel->shrinksPages)
             return true;
     return false;
 }
@@ -14,15 +14,14 @@ void BottomPanel::showAnimation()
 {
     KeyWindow &window = KeyWindow::shared();
     window.addSubview(this);
-    isUp = true;
     window.isRootShrunk = arePagesBehindAPanel();
 }
 
 void BottomPanel::dismissAnimation()
 {
-    if (!isUp)
+    if (isLeaving)
         return;
-    isUp = false;
+    isLeaving = true;
     KeyWindow &window = KeyWindow::shared();
     window.isRootShrunk = arePagesBehindAPanel();
     DelayedCalls::after(duration / 1000.0, this, [this, &window] { window.removeSubview(this); });

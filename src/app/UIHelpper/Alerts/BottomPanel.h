@@ -8,7 +8,7 @@ class BottomPanel : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    SHOWS(BottomPanel, bool, isUp)
+    SHOWS(BottomPanel, bool, isLeaving)
     SHOWS(BottomPanel, int, duration, 300)              // of its coming and going
 public:
     using QObject::QObject;

@@ -12,7 +12,7 @@ Item {
     property real sheetHeight: sheet.childrenRect.height
 
     property bool raised: false
-    Component.onCompleted: raised = Qt.binding(() => view.isUp)
+    Component.onCompleted: raised = Qt.binding(() => !view.isLeaving)
 
     Rectangle {
         id: mask

@@ -132,7 +132,7 @@ void KeyWindow::clearForNewPage()
 {
     stopWaiting(this);
     for (QObject *view : QList(list.views())) {
-        if (auto *panel = qobject_cast<BottomPanel *>(view); panel && panel->isUp)
+        if (auto *panel = qobject_cast<BottomPanel *>(view); panel && !panel->isLeaving)
             panel->cancel();
         else if (view->metaObject()->indexOfMethod("makeWay()") >= 0)
             QMetaObject::invokeMethod(view, "makeWay");

@@ -15,7 +15,7 @@ int DefinitionView::storedRow()
 
 void DefinitionView::didSelectRow(int row)
 {
-    if (!isUp || row == ApplicationConfig::getDownDefine())
+    if (isLeaving || row == ApplicationConfig::getDownDefine())
         return;
     ApplicationConfig::saveDownDefine(QString::number(row));
     selectedRow = row;

@@ -18,7 +18,7 @@ void ActivityWebView::startLoadWithUrl(const QString &url)
 
 void ActivityWebView::clickBack()
 {
-    if (!isUp)
+    if (isLeaving)
         return;
     webView->removeFromSuperview();
     dismissAnimation();

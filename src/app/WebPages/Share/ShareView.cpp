@@ -29,7 +29,7 @@ void ShareView::show(const Sharing::Item &item, bool isVertical)
 
 void ShareView::clickShareButton(int tag)
 {
-    if (!isUp || tag < 0 || tag >= Sharing::targetCount || std::exchange(m_isSharing, true))
+    if (isLeaving || tag < 0 || tag >= Sharing::targetCount || std::exchange(m_isSharing, true))
         return;
     Sharing::share(m_item, Sharing::Target(tag), Sharing::Strip, [panel = QPointer(this)] {
         if (panel)
@@ -45,7 +45,7 @@ void ShareView::hide()
 
 void ShareView::close()
 {
-    isUp = false;
+    isLeaving = true;
     KeyWindow::shared().removeSubview(this);
 }
 

@@ -16,14 +16,13 @@ ShareWebViewController::ShareWebViewController(int shareNote, const QString &tit
 void ShareWebViewController::showOver(BaseViewController *host)
 {
     m_host = host;
-    isUp = true;
     KeyWindow::shared().addSubview(this);
     connect(host, &BaseViewController::isOnDisplayChanged, this, &ShareWebViewController::removeAction);
 }
 
 void ShareWebViewController::shareAction(int tag)
 {
-    if (!isUp)
+    if (isLeaving)
         return;
     if (tag >= FirstTarget && tag <= LastTarget) {
         Sharing::share(m_item, Sharing::Target(tag - FirstTarget), Sharing::WebSheet);
@@ -40,9 +39,9 @@ void ShareWebViewController::shareAction(int tag)
 
 void ShareWebViewController::removeAction()
 {
-    if (!isUp)
+    if (isLeaving)
         return;
-    isUp = false;
+    isLeaving = true;
     DelayedCalls::after(0.3, this, [this] {
         if (m_host && m_refreshBlock)
             m_refreshBlock(false);

@@ -9,7 +9,7 @@ class ShareWebViewController : public BaseViewController
     Q_OBJECT
     QML_ELEMENT
     SHOWS(ShareWebViewController, int, shareNote, BothRows)
-    SHOWS(ShareWebViewController, bool, isUp)
+    SHOWS(ShareWebViewController, bool, isLeaving)
 public:
     enum Note { ShareOnly = 0, RefreshOnly = 1, BothRows = 2 };
     enum Tag { FirstTarget = 1, LastTarget = Sharing::targetCount, Refresh, CopyLink, OpenInBrowser };

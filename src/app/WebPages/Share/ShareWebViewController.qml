@@ -10,7 +10,7 @@ Item {
     readonly property bool hasTargets: view.shareNote !== App.ShareWebViewController.RefreshOnly
     readonly property bool hasTools: view.shareNote !== App.ShareWebViewController.ShareOnly
     property real come: 0
-    Component.onCompleted: come = Qt.binding(() => view.isUp ? 1 : 0)
+    Component.onCompleted: come = Qt.binding(() => view.isLeaving ? 0 : 1)
     Behavior on come { NumberAnimation { duration: 300; easing.type: Easing.InOutQuad } }
     clip: true
 

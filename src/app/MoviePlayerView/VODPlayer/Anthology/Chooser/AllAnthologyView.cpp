@@ -50,7 +50,7 @@ AllAnthologyView::AllAnthologyView(QObject *parent) : BottomPanel(parent)
 
 void AllAnthologyView::clickBackButton()
 {
-    if (!isUp)
+    if (isLeaving)
         return;
     dismissAnimation();
     SourceStatisticsConn::sharedInstance().setFromPageSourceWithDic(OrvoStatisticsConn::getFromPage());
@@ -68,7 +68,7 @@ void AllAnthologyView::cancel()
 void AllAnthologyView::didSelectRow(int row)
 {
     const EpisodeList::Episode episode = videoList->episodes().value(row);
-    if (!episode || !isUp)
+    if (!episode || isLeaving)
         return;
     if (isDownload)
         return didSelectForDownload(*episode);

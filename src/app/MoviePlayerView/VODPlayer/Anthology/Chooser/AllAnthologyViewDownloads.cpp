@@ -130,7 +130,7 @@ void AllAnthologyView::addDownloadFile(const VideoListObject &episode)
 
 void AllAnthologyView::clickDownloadManageButton()
 {
-    if (downloadingCount <= 0 || !isUp || KeyWindow::shared().topView() != this || !Ways::makeDownloadingList)
+    if (downloadingCount <= 0 || isLeaving || KeyWindow::shared().topView() != this || !Ways::makeDownloadingList)
         return;
     PagesOverPanels::show(new PhoneNavigationViewController(Ways::makeDownloadingList(1)));
     if (Device::systemVersionNumber() < 8)
