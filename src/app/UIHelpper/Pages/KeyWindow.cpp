@@ -88,11 +88,18 @@ bool KeyWindow::eventFilter(QObject *window, QEvent *event)
     }
 }
 
+BaseViewController *KeyWindow::pages() const
+{
+    for (auto view = list.views().crbegin(); view != list.views().crend(); ++view)
+        if (auto *over = qobject_cast<ModalStack *>(*view))
+            return over;
+    return rootViewController;
+}
+
 KeyWindow::Scene KeyWindow::scene() const
 {
-    const auto *screen = qobject_cast<ModalStack *>(rootViewController.value());
-    return {rootViewController ? rootViewController->frontPage() : nullptr,
-            screen && screen->interfaceOrientation >= Surroundings::LandscapeLeft};
+    const auto *screen = qobject_cast<ModalStack *>(pages());
+    return {pages() ? pages()->frontPage() : nullptr, screen && screen->interfaceOrientation >= Surroundings::LandscapeLeft};
 }
 
 void KeyWindow::setPanelOpen(QObject *panel, bool isOpen, std::function<void()> close)
@@ -116,16 +123,16 @@ bool KeyWindow::closePanelInPage()
 
 void KeyWindow::goBack()
 {
-    if (!topView() && closePanelInPage())
-        return;
-    if (auto *panel = qobject_cast<BottomPanel *>(topView()))
+    if (!topView() || topView() == pages()) {
+        if (!closePanelInPage() && pages())
+            pages()->frontPage()->navigationBar->backButton->click();
+    } else if (auto *panel = qobject_cast<BottomPanel *>(topView())) {
         panel->cancel();
-    else if (auto *alert = qobject_cast<AlertView *>(topView()))
+    } else if (auto *alert = qobject_cast<AlertView *>(topView())) {
         alert->decline();
-    else if (topView() && topView()->metaObject()->indexOfMethod("goBack()") >= 0)
+    } else {
         QMetaObject::invokeMethod(topView(), "goBack");
-    else if (rootViewController)
-        rootViewController->frontPage()->navigationBar->backButton->click();
+    }
 }
 
 void KeyWindow::clearForNewPage()

@@ -27,7 +27,8 @@ public:
     // A panel that is open inside a page: going back closes it, and only the next time leaves the page.
     void setPanelOpen(QObject *panel, bool isOpen, std::function<void()> close);
     QObject *topView() const { return list.views().isEmpty() ? nullptr : list.views().last(); }
-    bool isInFront(const QObject *view) const;          // it lies in what the viewer faces: the top view, or the front page
+    bool isInFront(const QObject *view) const;          // it lies in what the viewer faces: the top view that isn't
+                                                        // `isLeaving`, or the front page
     void addSubview(QObject *view);                     // the window owns it from now on
     void removeSubview(QObject *view);                  // and deletes it here
     void goBack();                                      // cancels what lies on top, or taps the page's back button;
@@ -43,6 +44,7 @@ protected:
 private:
     using Scene = std::pair<const BaseViewController *, bool>;      // the page in front, and whether it lies on its side
     struct PanelInPage { QPointer<QObject> view; Scene scene; std::function<void()> close; };
+    BaseViewController *pages() const;                  // the application's, or those that lie over its panels
     Scene scene() const;
     bool isForAnotherPanel(const QPointerEvent &press);
     bool closePanelInPage();

@@ -10,7 +10,6 @@ class PagesOverPanels : public ModalStack
 public:
     using ModalStack::ModalStack;
     static PagesOverPanels *show(BaseViewController *page);
-    Q_INVOKABLE void goBack() { frontPage()->navigationBar->backButton->click(); }
     Q_INVOKABLE void makeWay() { rootViewController()->dismissViewController(false); }
 };
 
