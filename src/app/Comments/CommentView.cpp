@@ -135,12 +135,12 @@ void CommentView::clickUpButton(int row)
 
 // The bar
 
-void CommentView::scrollViewDidScroll(double offset, bool isAtEnd)
+void CommentView::scrollViewDidScroll(double contentY, bool isAtEnd)
 {
     if (isAtEnd)
         return;
-    const int y = int(offset), moved = y - std::exchange(m_offsetY, y);
-    if (y > 0 && moved > 3)
+    const int y = int(contentY), moved = y - std::exchange(m_offsetY, y);
+    if (moved > 3)
         isShowBottomBar = false;
     else if (moved < -1)
         isShowBottomBar = true;

@@ -33,7 +33,7 @@ public:
     Q_INVOKABLE void selectRow(int row);
     Q_INVOKABLE void clickUpButton(int row);
     Q_INVOKABLE void clickReplyButton(int row);
-    Q_INVOKABLE void scrollViewDidScroll(double offset, bool isAtEnd);
+    Q_INVOKABLE void scrollViewDidScroll(double contentY, bool isAtEnd);
 
     void didStartLoading(CustomPullToRefreshView *view) override;
 

@@ -28,7 +28,7 @@ Rectangle {
             onUpClicked: root.view.clickUpButton(index)
             onReplyClicked: root.view.clickReplyButton(index)
         }
-        onContentYChanged: if (wheel.isMoved) root.view.scrollViewDidScroll(contentY - originY, contentY - originY + height >= contentHeight)
+        onContentYChanged: if (wheel.isMoved) root.view.scrollViewDidScroll(Math.max(originY, contentY), contentY - originY + height >= contentHeight)
     }
     ListWheel { id: wheel; flickable: tableView }
     PullToRefresh { flickable: tableView; view: root.view.topRefreshView }

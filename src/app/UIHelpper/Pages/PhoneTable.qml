@@ -30,8 +30,8 @@ Item {
         opacity: loading.isShown ? 0.4 : 1          // its rows are about to go
         reuseItems: true                            // so a row shows its roles and remembers nothing
         cacheBuffer: 400
-        // Beyond its ends it is pulled, not scrolled.
-        onContentYChanged: if (wheel.isMoved) root.view.scrollViewDidScroll(Math.max(0, Math.min(contentY - originY, contentHeight - height)))
+        // Beyond its ends it is pulled, not scrolled. Where its origin is, it guesses anew with every row of another height.
+        onContentYChanged: if (wheel.isMoved) root.view.scrollViewDidScroll(Math.max(originY, Math.min(contentY, originY + contentHeight - height)))
         header: App.Face {
             width: tableView.width // qmllint disable unqualified
             height: item ? item.implicitHeight : root.topInset // qmllint disable unqualified
