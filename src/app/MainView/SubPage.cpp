@@ -14,20 +14,20 @@ void SubPage::viewWillAppear()
         root->hideTabBar(true);
 }
 
-static void showTabBarUnderFirstPage(const PhoneNavigationViewController *stack)
+static void showTabBarWithPages(const PhoneNavigationViewController *stack, qsizetype count)
 {
     MainViewController *root = MainViewController::singleton();
-    if (root->isHideTabBar() && stack && stack->viewControllers().size() == 1)
+    if (root->isHideTabBar() && stack && stack->viewControllers().size() == count)
         root->showTabBar(true);
 }
 
-void SubPage::viewWillDisappear(const BaseViewController *page) { showTabBarUnderFirstPage(page->navigationController()); }
+void SubPage::viewWillDisappear(const BaseViewController *page) { showTabBarWithPages(page->navigationController(), 1); }
 
 void SubPage::popSelf(const BaseViewController *page)
 {
     PhoneNavigationViewController *stack = page->navigationController();
     if (!stack || stack->topViewController() != page)
         return;
-    stack->popViewController();
-    showTabBarUnderFirstPage(stack);                    // something may cover the page, which then doesn't disappear
+    showTabBarWithPages(stack, 2);                      // something may cover the page, which then doesn't disappear
+    stack->popViewController();                         // search results hide it again
 }
