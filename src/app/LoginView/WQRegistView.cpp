@@ -35,6 +35,7 @@ WQRegistView::WQRegistView(LoginViewClickDelegate *delegate) : LoginFormView(del
         TextInputField::endEditing();
         setPasswordClick();
     });
+    phoneTextField->becomeFirstResponder();
 }
 
 void WQRegistView::getSMSButtonClick()
