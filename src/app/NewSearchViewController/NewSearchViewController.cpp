@@ -51,7 +51,6 @@ void NewSearchViewController::viewDidLoad()
         topRefreshView->setupTip(top, state);
         bottomRefreshView->setupTip(bottom, state);
     }
-    topRefreshView->setLastUpdateTip({});
     showHome();
 }
 

@@ -1,4 +1,5 @@
 #include "UIHelpper/Widgets/CustomPullToRefreshView.h"
+#include "BaseKit/HumanInterval.h"
 #include "platform/Clock.h"
 #include "platform/RunLoop.h"
 
@@ -14,18 +15,12 @@ CustomPullToRefreshView::CustomPullToRefreshView(Position position, CustomPullTo
     setupTip("加载失败", Finished);
 }
 
-static QString timeForPeople(const QDateTime &time)
-{
-    const qint64 days = time.date().daysTo(Clock::dateTime().date());
-    return time.toString(days == 0 ? "今天 HH:mm" : days == 1 ? "昨天 HH:mm" : "MM月dd日 HH:mm");
-}
-
 void CustomPullToRefreshView::setState(State to)
 {
     if (to == state)
         return;
     if (state == Hidden && lastUpdateTime.isValid() && !lastUpdateTip.isEmpty())
-        lastUpdate = lastUpdateTip + ' ' + timeForPeople(lastUpdateTime);
+        lastUpdate = lastUpdateTip + ' ' + humanIntervalSinceNow(lastUpdateTime);
     if (to != Hidden)
         tip = tips[to];                                 // what hides keeps its text while it goes
     state = to;
