@@ -14,6 +14,7 @@ void CommentTabbarView::setCommentInputViewInput(const CommentData &answered)
 
 void CommentTabbarView::openInput(const std::optional<QString> &relpyCommitID, const QString &relpyCommitByName)
 {
+    emit opened();
     if (!UserInfoAccesser::isLogin())
         return Ways::openLogin(1, false);
     // The next episode may begin while the viewer types.
@@ -30,7 +31,7 @@ void CommentTabbarView::openInput(const std::optional<QString> &relpyCommitID, c
     connect(input, &BlurCommentInputView::leftUnsent, this, keep);
     input->loadInputViewWithBlock([=](const QString &content) {
         CommentSender::post(videoId, relpyCommitID, content,
-                            [] { NotificationCenter::post(freshCommentTableNotification); }, [=] { keep(content); });
+                            [=] { NotificationCenter::post(freshCommentTableNotification, videoId); }, [=] { keep(content); });
     });
 }
 

@@ -7,7 +7,7 @@
 
 class CommentData;
 
-// The service has accepted a comment: every list loads anew.
+// The service has accepted a comment: the lists load anew. The object is its video's id.
 inline const QString freshCommentTableNotification = QStringLiteral("YRFreshCommentTable");
 
 // The bar under a video's comments. It opens the input, and posts what comes back from it.
@@ -20,6 +20,8 @@ public:
     void setVideoID(qint64 videoID) { m_videoID = videoID; }
     Q_INVOKABLE void commentInputViewShow() { openInput({}, {}); }
     void setCommentInputViewInput(const CommentData &answered);
+signals:
+    void opened();
 
 private:
     void openInput(const std::optional<QString> &relpyCommitID, const QString &relpyCommitByName);

@@ -17,7 +17,11 @@ CommentView::CommentView(QObject *parent) : VideoCommentView(parent)
         return CommentConn::buildGetVideoCommentsOperation({{"videoId", QString::number(videoID)}});
     };
     m_newest.didLoadFirstPage = m_newest.didLoadNextPage = [this](PagedComments::Outcome outcome) { didLoadPage(outcome); };
-    NotificationCenter::observe(this, freshCommentTableNotification, [this](const Notification &) { refreshData(); });
+    NotificationCenter::observe(this, freshCommentTableNotification, [this](const Notification &notice) {
+        if (integer(notice.object) == videoID)
+            refreshData();
+    });
+    connect(tabbar, &CommentTabbarView::opened, this, [this] { selectedRow = -1; });
     connect(this, &CommentView::selectedRowChanged, this, [this] {
         KeyWindow::shared().setPanelOpen(this, selectedRow >= 0, [this] { selectedRow = -1; });
     });
@@ -102,7 +106,6 @@ void CommentView::selectRow(int row)
 
 void CommentView::clickReplyButton(int row)
 {
-    selectedRow = -1;
     if (const CommentPtr comment = rows->at(row))
         tabbar->setCommentInputViewInput(*comment);
 }

@@ -92,6 +92,14 @@ Item {
             count: root.up >= 1 ? root.up : ""
             isLiked: root.upStatus
         }
+        T.AbstractButton {                              // over the thumb, as large as a finger
+            objectName: "thumbButton"
+            x: parent.width - width; y: parent.height - height
+            width: 60; height: 34
+            focusPolicy: Qt.TabFocus
+            enabled: !root.upStatus
+            onClicked: root.upClicked()
+        }
         Rectangle { x: 53; y: parent.height - 1; width: parent.width - x; height: 1; color: App.Colors.line }
 
         // The pop-up comes up from under the row. Of a very long one it stays near where the finger was.
