@@ -93,7 +93,6 @@ Item {
             isLiked: root.upStatus
         }
         T.AbstractButton {                              // over the thumb, as large as a finger
-            objectName: "thumbButton"
             x: parent.width - width; y: parent.height - height
             width: 60; height: 34
             focusPolicy: Qt.TabFocus

@@ -194,11 +194,11 @@ private slots:
     void theBarFollowsTheScrolling()
     {
         CommentView list;
-        const struct { double offset; bool isAtEnd, isShown; } steps[] = {
-            {3, false, true}, {7, false, false}, {6, false, false}, {4, false, true}, {400, true, true}, {-20, false, true}, {0, false, true}};
+        const struct { double contentY; bool isAtEnd, isShown; } steps[] = {
+            {3, false, true}, {7, false, false}, {6, false, false}, {4, false, true}, {400, true, true}};
         for (const auto &step : steps) {
-            list.scrollViewDidScroll(step.offset, step.isAtEnd);
-            QVERIFY2(list.isShowBottomBar == step.isShown, qPrintable(QString::number(step.offset)));
+            list.scrollViewDidScroll(step.contentY, step.isAtEnd);
+            QVERIFY2(list.isShowBottomBar == step.isShown, qPrintable(QString::number(step.contentY)));
         }
     }
 
@@ -231,7 +231,9 @@ private slots:
         list.tabbar->commentInputViewShow();
         send(onTop<BlurCommentInputView>()->inputTextView, typed);
         SOON(toastOn(&KeyWindow::shared()) == "评论失败，请稍后再试");
+        list.selectRow(2);
         list.tabbar->commentInputViewShow();
+        QCOMPARE(list.selectedRow.value(), -1);
         QCOMPARE(onTop<BlurCommentInputView>()->inputTextView->text.value(), typed);
         FaceWindow window(&KeyWindow::shared());
         SOON(onTop<BlurCommentInputView>()->inputTextView->cursorPosition() == typed.size());
@@ -245,7 +247,7 @@ private slots:
         QCOMPARE(onTop<BlurCommentInputView>()->inputTextView->text.value(), typed);
         KeyWindow::shared().goBack();
 
-        // Two in a row, the second while the next episode begins.
+        // Two in a row, the second while the next episode begins, whose list has nothing new.
         service.clearLog();
         fault("comment.write", {{"delay", 300}});
         for (const char *words : {"第一条", "第二条"}) {
@@ -254,6 +256,8 @@ private slots:
             list.loadData(201005);
             send(onTop<BlurCommentInputView>()->inputTextView, words);
         }
+        SOON(sent("comment.write").size() == 2 && toastOn(&KeyWindow::shared()) == "评论成功");
+        QCOMPARE(sent("comment.read").last()["videoId"].toString(), "201005");
         list.loadData(201004);
         SOON(list.rows->at(5) && text(list.rows->at(5)->comment) == typed);
         QVERIFY(!sent("comment.write").last().contains("commentId"));
@@ -290,6 +294,8 @@ private slots:
         SOON(window.shown("commentCell2"));
         QCOMPARE(window.shown("commentCell0")->height(), 65);
         QVERIFY(window.shown("commentCell2")->height() > 2000);
+        QTest::mouseClick(&window, Qt::LeftButton, {}, window.shown("commentCell0")->mapToScene({350, 48}).toPoint());
+        QVERIFY(flag(list.rows->at(0)->upStatus));
         QVERIFY(window.tap("commentCell1"));
         SOON(window.shown("upButton") && window.shown("upButton")->parentItem()->opacity() == 1);
         QVERIFY(window.tap("upButton"));

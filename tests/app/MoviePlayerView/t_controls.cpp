@@ -9,7 +9,7 @@
 #include "OrvoPlayer/VODPlayerTrack.h"
 #include "ServiceApi/Episodes.h"
 #include "PlayerState/OrvoPlayerUtils.h"
-#include "UIHelpper/Alerts/AlertView.h"
+#include "UIHelpper/Alerts/BottomPanel.h"
 #include "UIHelpper/Input/TextInputField.h"
 #include "UIHelpper/Pages/BaseViewController.h"
 #include "UIHelpper/Views/Face.h"
@@ -721,7 +721,7 @@ private slots:
         const std::pair<std::function<void()>, std::function<void()>> covers[]{
             {[&] { comment.becomeFirstResponder(); }, [&] { comment.resignFirstResponder(); }},
             {[&] { picture->setProperty("visible", false); }, [&] { picture->setProperty("visible", true); }},     // by an ad
-            {[&] { key.addSubview(new AlertView({}, "a question", "no")); }, [&] { key.removeSubview(key.topView()); }},
+            {[&] { (new BottomPanel)->showAnimation(); }, [&] { static_cast<BottomPanel *>(key.topView())->dismissAnimation(); }},
             {[&] { (new DefinitionChoiceView)->slideFrom(SlideChoiceView::FromBottom, &film.small); }, [] {}}};
         for (const auto &[cover, uncover] : covers) {
             emit key.keyPressed(Qt::Key_Right);

@@ -1,6 +1,7 @@
 #include "BaseKit/Addresses.h"
 #include "FaceWindow.h"
 #include "MainView/MainViewController.h"
+#include "MainView/SubPage.h"
 #include "NewSearchViewController/Cells/SearchResultCells.h"
 #include "NewSearchViewController/Headers/HistoryData.h"
 #include "NewSearchViewController/NewSearchViewController.h"
@@ -157,6 +158,11 @@ private slots:
         QCOMPARE(takeReports(), "click query=青石巷 id=t201 idx=1; click query=青石巷 id=t201 idx=1");
         QCOMPARE(opened.size(), 2);
         QCOMPARE(takeOpened().left(19), "video 201001 from 1");
+
+        auto *const topic = new BaseViewController;
+        page->navigationController()->pushViewController(topic, false);
+        SubPage::popSelf(topic);
+        QVERIFY(MainViewController::singleton()->isHideTabBar());
     }
 
     void pagesFollowUntilOneIsEmpty()

@@ -230,6 +230,9 @@ private slots:
         list->setPresentType(Downloading::OverPlayer);
         const QPointer above(PagesOverPanels::show(new PhoneNavigationViewController(list)));
         QVERIFY(OrvoPlayerUtils::isPresentController());
+        list->modifyAction();
+        KeyWindow::shared().goBack();
+        QVERIFY(!list->isTableViewEditing && above->frontPage() == list);
         DownloadModel::sharedModel().deleteRequest(record);
         QTRY_VERIFY(!above);
         QVERIFY(!OrvoPlayerUtils::isPresentController());
