@@ -24,7 +24,7 @@ Options Options::read(const QStringList &arguments)
     parser.addOptions({
         {"help", "Shows this and ends."},
         {"service", "One base for every server the application knows.", "URL"},
-        {"open", "A link to open, zoderi://... or orvotvapp://...", "LINK"},
+        {"open", "A link to open, zoderi://... or orvotvapp://...; \"--open\" may be left out.", "LINK"},
         {"data", "Where Documents, Caches and Library lie.", "DIR"},
         {"size", "The screen in points, portrait; 375x667 unless given.", "WxH"},
         {"system", "The version of the phone's system; 9.3 unless given.", "VERSION"},
@@ -37,18 +37,17 @@ Options Options::read(const QStringList &arguments)
         fputs(qUtf8Printable(parser.helpText().replace("<executable_name>", "zoderi")), stdout);
         exit(0);
     }
-    if (!parser.positionalArguments().isEmpty())
-        refuse(QStringLiteral("unexpected \"%1\"; see --help").arg(parser.positionalArguments().first()));
 
     Options options;
+    const QStringList links = parser.values("open") + parser.positionalArguments();
+    options.link = links.value(0);
+    if (links.size() > 1 || !(links.isEmpty() || isLink(options.link)))
+        refuse(QStringLiteral("\"%1\" is no link that starts with zoderi:// or orvotvapp://; see --help").arg(links.last()));
     if (parser.isSet("service")) {
         options.service = QUrl(parser.value("service"), QUrl::StrictMode);
         if (!options.service.isValid() || options.service.host().isEmpty() || !options.service.scheme().startsWith("http"))
             refuse("--service wants an address like http://127.0.0.1:8080");
     }
-    options.link = parser.value("open");
-    if (parser.isSet("open") && !isLink(options.link))
-        refuse("--open wants a link that starts with zoderi:// or orvotvapp://");
     if (parser.isSet("data")) {
         options.data = parser.value("data");
         if (options.data.isEmpty() || !QDir().mkpath(options.data) || !QFileInfo(options.data).isWritable())
