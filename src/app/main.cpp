@@ -10,6 +10,7 @@
 #include "platform/RunLoop.h"
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
+#include <QIcon>
 #include <QSocketNotifier>
 #include <csignal>
 #include <malloc.h>
@@ -73,6 +74,7 @@ int main(int argc, char **argv)
     if (QGuiApplication::platformName() == "offscreen")
         QQuickWindow::setSceneGraphBackend("software");
     application.setApplicationVersion(Bundle::shortVersion());
+    application.setWindowIcon(QIcon(Bundle::path() + "/icons/logo.svg"));
     RunningCopy running;
     if (running.handOver(options.link, token))
         return options.screenshot.isEmpty() ? 0 : 1;
