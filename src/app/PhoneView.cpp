@@ -42,6 +42,7 @@ PhoneView::PhoneView(ModalStack *pages)
     setColor(Qt::black);                                // seen for a moment when the window turns
     turn(pages->interfaceOrientation);
     connect(pages, &ModalStack::interfaceOrientationChanged, this, [=, this] { turn(pages->interfaceOrientation); });
+    connect(this, &QQuickWindow::frameSwapped, this, &PhoneView::fitIntoScreen, Qt::SingleShotConnection);      // there is a frame now
     // Out of sight is the background. Another window in front is not: the panel may be it.
     connect(this, &QWindow::visibilityChanged, this, [](Visibility visibility) {
         if (visibility == Hidden || (isOnWayland() && visibility != Minimized))     // it closes, or see below
@@ -85,15 +86,25 @@ void PhoneView::turn(int orientation)
 {
     const QSize portrait = Device::screenSize().toSize();
     m_phone = orientation >= Surroundings::LandscapeLeft ? portrait.transposed() : portrait;
-    if (!isOnWayland()) {                               // which ends a program that stays small when maximised
-        setMinimumSize(m_phone);
-        setMaximumSize(m_phone);
-    }
-    if (isGrown())
-        showInMiddle();
-    else
-        resize(m_phone);
+    fitIntoScreen();
     KeyWindow::shared().panelChanged();
+}
+
+// With its frame. A phone that is larger shrinks.
+void PhoneView::fitIntoScreen()
+{
+    if (isGrown())
+        return showInMiddle();
+    if (QGuiApplication::platformName() != "xcb")       // Wayland ends a program that stays small when maximised
+        return resize(m_phone);
+    const QRect room = screen()->availableGeometry().marginsRemoved(frameMargins());
+    const QSize size = m_phone.scaled(m_phone.boundedTo(room.size()), Qt::KeepAspectRatio);
+    setMinimumSize(size);
+    setMaximumSize(size);
+    resize(size);
+    if (isVisible())                                    // before that the desktop finds a place
+        setPosition(std::clamp(x(), room.left(), room.right() + 1 - size.width()),
+                    std::clamp(y(), room.top(), room.bottom() + 1 - size.height()));
 }
 
 bool PhoneView::isGrown() const { return windowStates() & (Qt::WindowMaximized | Qt::WindowFullScreen); }
@@ -114,7 +125,7 @@ void PhoneView::resizeEvent(QResizeEvent *event)
     QQuickWindow::resizeEvent(event);                   // the view's own would stretch the phone
     showInMiddle();
     if (std::exchange(m_wasGrown, isGrown()) && !m_wasGrown)
-        resize(m_phone);                                // which may have turned. Wayland ends a program that does it any sooner
+        fitIntoScreen();                                // it may have turned. Wayland ends a program that does it any sooner
 }
 
 // A web page's list of choices is a window of its own, for which the page gets the keys.

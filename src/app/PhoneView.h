@@ -21,6 +21,7 @@ protected:
     void wheelEvent(QWheelEvent *event) override;
 private:
     void turn(int orientation);
+    void fitIntoScreen();
     bool isGrown() const;
     void showInMiddle();
     void showPanel();
