@@ -39,9 +39,13 @@ QImage drawn(const Scene &scene, QSize size)
     sky.setColorAt(0, scene.colour.darker(130));
     sky.setColorAt(0.65, scene.colour.lighter(170));
     painter.fillRect(image.rect(), sky);
+    // The moon keeps clear of the words: below them on an upright picture, else beside them.
+    const QRectF free = height > width ? QRectF(0.2, 0.36, 0.6, 0.1)
+        : scene.title.isEmpty()        ? QRectF(0.2, 0.2, 0.6, 0.25)
+                                       : QRectF(0.86, 0.2, 0.04, 0.25);
     painter.setBrush(QColor(255, 244, 214, 210));
-    painter.drawEllipse(
-        QPointF(width * (0.2 + 0.6 * random.generateDouble()), height * (0.2 + 0.25 * random.generateDouble())),
+    painter.drawEllipse(QPointF(width * (free.x() + free.width() * random.generateDouble()),
+                            height * (free.y() + free.height() * random.generateDouble())),
         height * 0.09, height * 0.09);
     for (int hill = 0; hill < 4; ++hill) {
         const qreal base = height * (0.48 + 0.13 * hill), swing = height * (0.07 + 0.05 * random.generateDouble());
