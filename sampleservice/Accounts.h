@@ -31,6 +31,7 @@ struct User
     QJsonObject records() const; // what the user can change
     void setRecords(const QJsonObject &facts);
     bool hasPassword(const QString &typed) const;
+    QString avatar() const { return profile["avatar"].toString(QString("{service}/pictures/avatar/%1.jpg").arg(uid)); }
     bool isMember() const { return memberUntil >= QDate::currentDate(); }
 };
 

@@ -57,7 +57,7 @@ Response barrageLiveWrite(const Request &request)
         // Of a high level, so that no other comment takes its turn.
         comment = {{"uuid", user->uuid}, {"nickName", user->profile["nickname"]}, {"barrageContent", content}, {"type", 1},
             {"isVip", int(user->isMember())},
-            {"avatar", QString("http://%1/pictures/avatar/%2.jpg").arg(QString::fromUtf8(request.header("Host"))).arg(user->uid)}};
+            {"avatar", user->avatar().replace("{service}", "http://" + QString::fromUtf8(request.header("Host")))}};
     }
     if (content.isEmpty() || content.size() > 48)
         return refusal(10002, "弹幕为空或过长");

@@ -12,7 +12,7 @@ namespace {
 struct Written
 {
     qint64 id, videoId, uid;
-    QString by, text, from, avatar;
+    QString text, from;
     QJsonValue origin;
     QDateTime when;
 };
@@ -34,8 +34,9 @@ QJsonObject record(qint64 id, qint64 videoId, const QString &by, const QString &
 
 QJsonObject record(const Written &comment)
 {
-    QJsonObject one =
-        record(comment.id, comment.videoId, comment.by, comment.avatar, comment.text, comment.from, 0, comment.when);
+    const User &by = *Accounts::shared().find(comment.uid);
+    QJsonObject one = record(comment.id, comment.videoId, by.profile["nickname"].toString(), by.avatar(), comment.text,
+        comment.from, 0, comment.when);
     if (!comment.origin.isNull())
         one["originComment"] = comment.origin;
     return one;
@@ -47,13 +48,13 @@ bool isListed(const char *list, qint64 videoId)
 }
 
 // Some of those who comment can sign in.
-qint64 pictureOf(const QString &nickname)
+QString avatarOf(const QString &nickname)
 {
     for (const QJsonValue &user : catalogue("users")["users"].toArray()) {
         if (user["nickname"] == nickname)
-            return user["uid"].toInteger();
+            return Accounts::shared().find(user["uid"].toInteger())->avatar();
     }
-    return qint64(qHash(nickname) % 1000);
+    return QString("{service}/pictures/avatar/%1.jpg").arg(qHash(nickname) % 1000);
 }
 
 // Three rounds of the file, so that there is a second page.
@@ -66,8 +67,7 @@ QJsonArray standing(qint64 videoId)
     for (int i = 0; i < pool.size() * 3; ++i) {
         const QJsonValue from = pool[int((i + videoId) % pool.size())];
         const auto one = [&](const QJsonValue &comment, qint64 id) {
-            return record(id, videoId, comment["by"].toString(),
-                QString("{service}/pictures/avatar/%1.jpg").arg(pictureOf(comment["by"].toString())),
+            return record(id, videoId, comment["by"].toString(), avatarOf(comment["by"].toString()),
                 comment["text"].toString(), comment["from"].toString(),
                 comment["up"].toInt() / (i / int(pool.size()) + 1),
                 QDateTime::currentDateTime().addSecs(-1800 - i * 5400));
@@ -92,8 +92,7 @@ const std::deque<Written> &writtenBefore()
         std::deque<Written> made;
         for (int i = 0; user && i < own["count"].toInt(); ++i) {
             const qint64 videoId = videos[i % videos.size()].toInteger();
-            made.push_back({900'000'000 + i, videoId, user->uid, user->profile["nickname"].toString(),
-                texts[i % texts.size()].toString(), i % 4 ? "phone" : "pad", QString("{service}/pictures/avatar/%1.jpg").arg(user->uid),
+            made.push_back({900'000'000 + i, videoId, user->uid, texts[i % texts.size()].toString(), i % 4 ? "phone" : "pad",
                 i % 3 == 1 ? standing(videoId).at(i % 10) : QJsonValue(), QDateTime::currentDateTime().addSecs(-(i + 5) * 80'000)});
         }
         return made;
@@ -126,7 +125,7 @@ Response comments(const Request &request)
 
 Response topComments(const Request &request)
 {
-    const std::lock_guard guard(commentsLock);
+    const std::scoped_lock guard(Accounts::shared().lock, commentsLock);
     QJsonArray top;
     if (isListed("titlesWithoutTopComments", request.number("subject_id")))
         return success(top);
@@ -162,8 +161,7 @@ Response writeComment(const Request &request)
     if (content.isEmpty() || content.size() > 1000)
         return refusal(10002, "评论内容为空或过长");
     static qint64 last = 1'000'000'000;
-    Written comment{++last, request.number("videoId"), user->uid, user->profile["nickname"].toString(), content,
-        "phone", QString("{service}/pictures/avatar/%1.jpg").arg(user->uid), {}, QDateTime::currentDateTime()};
+    Written comment{++last, request.number("videoId"), user->uid, content, "phone", {}, QDateTime::currentDateTime()};
     if (const qint64 origin = request.number("commentId")) {
         for (const QJsonValue &other : standing(comment.videoId)) {
             if (other["commentId"].toString().toLongLong() == origin)

@@ -20,7 +20,7 @@ static QJsonObject record(const User &user, const QString &ticket)
         {"nickname", user.profile["nickname"]},
         {"uuid", user.uuid},
         {"ticket", ticket},
-        {"avatar", user.profile["avatar"].toString(QString("{service}/pictures/avatar/%1.jpg").arg(user.uid))},
+        {"avatar", user.avatar()},
         {"gender", user.profile["gender"].toInt()},
         {"birthday", user.profile["birthday"].toString()},
         {"isVip", int(user.isMember())},
