@@ -44,7 +44,7 @@ static QJsonObject information(const LiveItem &live)
         {"speakUrl", "{service}/pages/speak"},
         {"hudong",
             QJsonArray{QJsonObject{{"title", "送祝福"}, {"img", "{service}/pictures/icon/interactive.png"},
-                {"url", "{service}/pages/activity"}},
+                {"url", "{service}/pages/activity?live"}},
                 QJsonObject{{"title", "节目单"}, {"img", "{service}/pictures/icon/clock.png"},
                     {"url", "{service}/pages/programme"}}}},
         {"cameraList", cameras},

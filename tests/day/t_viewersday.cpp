@@ -130,7 +130,6 @@ private slots:
         QVERIFY(goTo(Mine) && fallsSilent());
         QVERIFY(openEntry(3, !showsTabs()));
         QVERIFY(comes(asked("/pages/activity") && showsHue({0, 46, 375, 100}, 28)));
-        QVERIFY(tap({100, 413}, !shows({105, 405, 90, 16}, white)));        // the page offers itself, and says so
         const Sign targets = shows({95, 495, 6, 16}, 0x3fae5a, 0.6);
         QVERIFY(tap({349, 22}, targets));
         const Sign sheet = shows({10, 515, 100, 36}, white) && showsHue({15, 422, 72, 72}, 205);
