@@ -13,7 +13,6 @@
 //   "tips"      what the player offers at a time
 //   "noDownload" why it can't be kept; "noAddress": the episodes that can't
 //   "downloadList" its episodes' is "empty", or refused to all but a "member"; its trailers' is everybody's
-//   "downloadNames" its episodes are listed for download without its name, and those given here by this one
 struct Title
 {
     explicit Title(const QJsonObject &facts);

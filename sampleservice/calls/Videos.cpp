@@ -194,8 +194,6 @@ static QJsonObject episode(const Video &video, bool isForDownload)
     if (title.isFilm)
         item.remove("collectionId"); // it stands alone among the downloads
     item["downloadUrl"] = hasAddress ? downloadSources(video) : QJsonArray();
-    if (const QJsonValue names = title.facts["downloadNames"]; names.isObject())
-        item["name"] = names[QString::number(video.episode)].toString(video.name().section(' ', 1));
     return item;
 }
 
