@@ -37,7 +37,11 @@
 static void connectPlayer()
 {
     AppDelegate::shared()->launch["player"] = [] { OrvoPlayer::shareInstance(); };
-    AppDelegate::shared()->terminate["player"] = [] { OrvoPlayer::shareInstance().removeUnusedFiles(); };
+    AppDelegate::shared()->terminate["player"] = [] {
+        if (BaseViewController *player = MainViewController::singleton()->playerPage())
+            player->clean();                            // notes which episode it was
+        OrvoPlayer::shareInstance().removeUnusedFiles();
+    };
     Ways::openAnchorRoom = AncLivingPlayerViewController::open;
     Ways::openVideo = VODPlayerViewController::open;
     Ways::openTVChannel = TVPlayerViewController::open;

@@ -4,6 +4,7 @@
 #include "Rooms.h"
 #include "RunningCopy.h"
 #include "platform/Bundle.h"
+#include "platform/Bus.h"
 #include "platform/Device.h"
 #include "platform/Folders.h"
 #include "platform/Keychain.h"
@@ -102,7 +103,8 @@ int main(int argc, char **argv)
         });
     }
     const int result = application.exec();
+    phone.terminate();                                  // leaves the player
     phone.setState(Surroundings::Background);           // what is to be saved is saved there
-    phone.terminate();
+    Bus::setQueue([](const Call &) {});                 // nobody comes back to a page because the one above is taken down
     return result;
 }

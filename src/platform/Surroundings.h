@@ -35,7 +35,7 @@ public:
     State state() const;                                // (any thread)
     void setState(State state);                         // goes there step by step and posts what the phone posts on the way
     void warnMemory();
-    void terminate();                                   // posts the last notification, once; before the program ends
+    void terminate();                                   // posts its notification, once; before the program ends
 
     double volume() const { return m_volume; }          // 0 to 1
     void setVolume(double volume);

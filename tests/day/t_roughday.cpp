@@ -94,7 +94,10 @@ private slots:
         QVERIFY(goTo(Offline) && comes(showsHue({10, 53, 90, 50}, 205)));
         QVERIFY(goTo(Mine) && comes(showsHue(avatar, 135) && showsHue({18, 270, 82, 44}, 205)));     // what was watched
         QVERIFY(fallsSilent());
+        QVERIFY(openLink("zoderi://player?videoId=201006"));
+        QVERIFY(comes(asked("/ping", "event=impression")));
         QVERIFY(quit());
+        QVERIFY(asked("/dispatcher.do", "adout")());    // the player was left in its ads
         readTicket();
         verifyTicketIsSecret();
         verifyNoQmlWarnings();
