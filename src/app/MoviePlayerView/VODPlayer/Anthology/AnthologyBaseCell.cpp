@@ -17,13 +17,13 @@ qint64 AnthologyBaseCell::idAt(int row) const
 
 // Loading
 
-bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint64 collectionId, int row, int selectType, qint64 pageCount)
+void AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint64 collectionId, int row, int selectType, qint64 pageCount)
 {
     tag = row;
     m_playingPage = std::max<qint64>(1, pageCount);
     if (collectionId == m_collectionId) {
         if (videoId == m_videoId)
-            return false;
+            return;
         // What plays may have been chosen elsewhere and lie on a page that isn't here.
         const bool isElsewhere = dataType == 0 && selectType != 1 && (selectedIndex >= 0 || isLoading || m_isOvertaken)
                                  && videoList->indexOf(videoId) < 0;
@@ -31,7 +31,7 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
             if (selectedIndex >= 0)
                 selectedVideoId(videoId, false);
             m_videoId = videoId;
-            return false;
+            return;
         }
     }
     const bool isCurrent = selectedIndex >= 0;
@@ -54,7 +54,6 @@ bool AnthologyBaseCell::freshData(const Category &category, qint64 videoId, qint
             leftRefresh = refresh(CustomPullToRefreshView::Left);
     }
     load();
-    return true;
 }
 
 void AnthologyBaseCell::cleanMemory()

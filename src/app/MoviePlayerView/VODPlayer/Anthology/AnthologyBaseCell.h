@@ -32,8 +32,8 @@ public:
     bool isHidden = false;
     bool isMissing = false;                             // there was no answer: it takes no room until it comes
 
-    // True when it loads anew: the same collection only moves the mark. `pageCount` is the page that holds the video.
-    bool freshData(const Category &category, qint64 videoId, qint64 collectionId, int tag, int selectType, qint64 pageCount);
+    // In the same collection only the mark moves. `pageCount` is the page that holds the video.
+    void freshData(const Category &category, qint64 videoId, qint64 collectionId, int tag, int selectType, qint64 pageCount);
     void load();                                        // its page that holds the video
     void selectedVideoId(qint64 videoId, bool isManual);
     void markPlaying();                                 // chosen elsewhere, and its info may be late

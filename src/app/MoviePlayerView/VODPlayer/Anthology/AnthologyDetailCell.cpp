@@ -128,7 +128,7 @@ void AnthologyDetailCell::downloadButton()
         return;
     OrvoStatisticsConn::postPageViewStatisticsWithNumber("60", "0", "0", "0", "0");
     const qint64 page = integer(videoInfo->pageCount);
-    const QVariantMap parameters{{"videoId", QString::number(downloadVideoId)}, {"osType", "ios"},
+    const QVariantMap parameters{{"videoId", QString::number(m_videoId)}, {"osType", "ios"},
                                  {"downloadType", QString::number(downloadType)}, {"pageCount", QString::number(page)}};
     openAllEpisodes({m_videoId, ZoderiJsonHttpOperation::buildPath("v3/video/getDownloadList"), parameters, true, page,
                      askForMembership}, {});

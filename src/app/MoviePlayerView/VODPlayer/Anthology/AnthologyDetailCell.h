@@ -25,7 +25,6 @@ public:
     using VideoInfo = std::shared_ptr<PhoneVideoInfo>;
     VideoInfo videoInfo;
     int downloadType = 1;                               // of the list that plays
-    qint64 downloadVideoId = 0;                         // whose list is offered for download
 
     void freshData(const VideoInfo &info);              // a new video starts collapsed
     Q_INVOKABLE void expand() { isExpanded = !isExpanded; }

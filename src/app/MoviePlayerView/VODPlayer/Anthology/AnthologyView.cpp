@@ -72,9 +72,8 @@ void AnthologyView::reloadAnthology()
         AnthologyBaseCell *cell = getCellbyCategory(category);
         cell->dataType = int(integer(category->dataType));
         cell->downloadType = int(integer(category->downloadType));
-        if (cell->freshData(category, integer(m_videoInfo->videoId), integer(m_videoInfo->collectionId), int(cells.indexOf(cell)),
-                            m_selectType, integer(m_videoInfo->pageCount)))
-            detailCell->downloadVideoId = integer(m_videoInfo->videoId);
+        cell->freshData(category, integer(m_videoInfo->videoId), integer(m_videoInfo->collectionId), int(cells.indexOf(cell)),
+                        m_selectType, integer(m_videoInfo->pageCount));
     }
 }
 
