@@ -106,7 +106,7 @@ void AnthologyView::selectAnthology(qint64 videoId, const QString &title, bool i
     AnthologyBaseCell *before = m_currentCell;
     if (!isManual && before && before != cell && !before->isHidden && before->tag < cell->tag && before->selectedIndex >= 0)
         return cell->disSelect();
-    if (isManual && before != cell && title == "猜你喜欢")
+    if (isManual && title == "猜你喜欢")
         emit scrollToTop();
     makeCurrent(cell);
     m_selectType = cell->dataType;
