@@ -11,7 +11,7 @@
 //   "seconds"   its length, 120 unless given; "rate": frames a second
 //   "ads"       the document of catalogue/ads that is played with it, "two" unless given
 //   "tips"      what the player offers at a time
-//   "noDownload" why it can't be kept; "noAddress": the episodes that can't
+//   "noDownload" it can't be kept; "noAddress": the episodes that can't
 //   "downloadList" its episodes' is "empty", or refused to all but a "member"; its trailers' is everybody's
 struct Title
 {

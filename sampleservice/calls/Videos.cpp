@@ -58,7 +58,6 @@ Response videoInformation(const Request &request)
     QStringList cast;
     for (const QJsonValue &name : title.facts["cast"].toArray())
         cast += name.toString();
-    const QString refused = title.facts["noDownload"].toString();
     QJsonObject data{
         {"reviewState", 0},
         {"years", QString::number(title.facts["year"].toInt())},
@@ -74,15 +73,13 @@ Response videoInformation(const Request &request)
         {"collectionName", title.name},
         {"collectionDesc", title.facts["desc"]},
         {"collectionImage", title.poster()},
-        {"downloadable", 1},
+        {"downloadable", int(!title.facts.contains("noDownload"))},
         {"typeName", kindName(title.kind)},
         {"pageCount", video.isTrailer() ? 1 : (video.episode - 1) / 30 + 1},
         {"time", title.seconds()},
         {"categoryList", episodeLists(video)},
         {"videoHudong", int(!video.tips().isEmpty())},
     };
-    if (!refused.isEmpty())
-        data["downloadTips"] = QJsonObject{{"tag", 1001}, {"tips", refused}};
     if (title.hasIssues)
         data["hudong"] = QJsonObject{{"title", "参与互动"}, {"img", "{service}/pictures/icon/interactive.png"},
             {"url", "{service}/pages/activity?film"}};
