@@ -271,11 +271,10 @@ private slots:
 
     void namesTheVideoThatComesNext()
     {
-        Page page(series + 3);
-        QVERIFY(page.settles(series + 3));
+        Page page(101001);
+        QTRY_VERIFY(page.isLoaded("猜你喜欢"));
         page.row("猜你喜欢")->didSelectItem(1);
-        QTRY_COMPARE(integer(page.panel.videoDetailObject->videoId), page.playing);
-        QTRY_VERIFY(!page.row("剧集") && page.isLoaded("猜你喜欢"));      // without the one that plays
+        QTRY_VERIFY(page.isLoaded("猜你喜欢") && page.row("猜你喜欢")->playingRow() < 0);   // it begins behind the one that plays
         const qint64 named = integer(page.next["nextVideoId"]);
         QVERIFY(page.panel.getNextUrl());
         QCOMPARE(page.playing, named);
@@ -285,8 +284,8 @@ private slots:
     {
         Page page(series + 3);
         QVERIFY(page.settles(series + 3));
-        const QJsonObject related{{"title", "相关推荐"}, {"url", service.url().resolved(QUrl("/v1/video/relatedVideos")).toString()},
-                                  {"dataType", 1}, {"displayType", 2}, {"playPvid", 2}};
+        const QJsonObject related{{"title", "相关推荐"}, {"url", service.url().resolved(QUrl("/related")).toString()},
+                                  {"dataType", 2}, {"displayType", 2}, {"playPvid", 2}};
         service.set({{"/v1/video/getVideoInfo", QJsonObject{{"values", QJsonObject{{"data.categoryList", QJsonArray{related}}}}}}});
         page.play(series + 4);
         QTRY_VERIFY(page.panel.anthologyView->rows->rowCount() == 1 && page.isLoaded("相关推荐"));
@@ -380,13 +379,26 @@ private slots:
     {
         Page page(series + 3);
         QVERIFY(page.settles(series + 3));
-        page.row("相关推荐")->didSelectItem(2);
-        const qint64 other = page.playing;
-        QVERIFY(other / 1000 != series / 1000);
-        QTRY_COMPARE(integer(page.panel.videoDetailObject->videoId), other);
-        QCOMPARE(page.marked("相关推荐"), other);
-        QVERIFY(page.isLoaded("剧集"));
-        QCOMPARE(integer(page.row("剧集")->videoList->episodes().first()->videoId), series + 1);
+        const auto firstEpisode = [&] {
+            return page.isLoaded("剧集") ? integer(page.row("剧集")->videoList->episodes().first()->videoId) : 0;
+        };
+        service.set({{"/v1/video/getVideoInfo", QJsonObject{{"values", QJsonObject{{"data.collectionId", 9}, {"data.categoryList", QJsonArray()}}}}}});
+        page.row("片花")->didSelectItem(2);
+        const qint64 trailer = page.playing;
+        QTRY_COMPARE(integer(page.panel.videoDetailObject->videoId), trailer);
+        QCOMPARE(page.marked("片花"), trailer);
+        QCOMPARE(firstEpisode(), series + 1);
+
+        service.set({});
+        page.row("相关推荐")->didSelectItem(2);         // another series has its own
+        QTRY_COMPARE(firstEpisode(), page.playing);
+        qint64 offered = 0;
+        openAllEpisodes = [&](const EpisodeChoice &choice, auto) { offered = integer(choice.parameters["videoId"]); };
+        const auto close = qScopeGuard([] { openAllEpisodes = nullptr; });
+        page.row("剧集")->didSelectItem(2);
+        QTRY_COMPARE(integer(page.panel.videoDetailObject->videoId), page.playing);
+        page.panel.anthologyView->detailCell->downloadButton();
+        QCOMPARE(offered, page.playing);
     }
 
     void reportsRecommendations()
@@ -422,7 +434,7 @@ private slots:
     void dropsAnEmptyList()
     {
         service.set({{"/v1/video/trailers", QJsonObject{{"values", QJsonObject{{"data", QJsonArray()}}}}},
-                     {"/v1/video/relatedVideos", QJsonObject{{"status", 500}}}});
+                     {"/related/mobile/v1/cms", QJsonObject{{"status", 500}}}});
         Page page(series + 3);
         QTRY_COMPARE(page.panel.anthologyView->rows->rowCount(), 2);
         QTRY_VERIFY(page.isLoaded("猜你喜欢"));
@@ -528,9 +540,9 @@ private slots:
         QVERIFY(page.settles(series + 3));
         FullscreenAnthologyView chooser;
         chooser.setVideoInfo(page.chosen);
-        page.play(103001);                              // from elsewhere
-        QTRY_VERIFY(!page.row("剧集") && page.isLoaded("相关推荐"));
-        page.row("相关推荐")->didSelectItem(1);
+        page.play(202005);                              // from elsewhere
+        QTRY_VERIFY(page.isLoaded("片花") && page.row("片花")->listVideoId() == 202005);
+        page.row("片花")->didSelectItem(1);
         chooser.setVideoInfo(page.chosen);
         chooser.loadData();
         QTRY_COMPARE(chooser.row->selectedIndex, 1);
