@@ -269,8 +269,11 @@ void MpvMediaItem::hearProperty(const mpv_event_property &property)
         fitPicture();
     } else if (name == "paused-for-cache" || name == "eof-reached") {
         look();
-    } else if (name == "current-ao" && m_facts[name] == "null") {
-        QTimer::singleShot(3000, this, [this] { m_mpv->openSoundAnew(); });         // the sound server may be back
+    } else if (name == "current-ao" && !isKnown && m_isLoaded) {        // its server has gone, and may come back
+        QTimer::singleShot(3000, this, [this] {
+            if (m_facts["current-ao"] == "null")
+                m_mpv->openSoundAnew();                 // the picture stands meanwhile
+        });
     } else if (isKnown && m_phase == InPlace && name == (isBeforeItsStart() ? "audio-pts" : "time-pos")) {
         m_position.follow(number(name));
         const QPointer alive(this);
