@@ -334,15 +334,27 @@ private slots:
         QVERIFY(s.waitForMedia() && s.state() == 2 && s.media()->time >= 15);
     }
 
-    void leavesTheMessageWhereOnlyOnePlaceIsLost()
+    void leavesTheMessageWhereTheNodeAnswers_data()
     {
+        QTest::addColumn<bool>("isSlow");
+        QTest::newRow("one place is lost") << false;
+        QTest::newRow("too little comes") << true;
+    }
+    void leavesTheMessageWhereTheNodeAnswers()
+    {
+        QFETCH(bool, isSlow);
         VODScene s;
         QVERIFY(s.open(108001));
         s.watch(1, 20);
         failMedia(MediaItem::Listener::Broken);
         QVERIFY(s.waitForMedia());
         service.clearLog();
-        failMedia(MediaItem::Listener::Broken);
+        if (isSlow) {
+            s.media()->listener->mediaDidStall();
+            DelayedCalls::elapse(CDNApi::getPlayerTimeout());
+        } else {
+            failMedia(MediaItem::Listener::Broken);
+        }
         DelayedCalls::elapse(1);
         QTRY_VERIFY(!service.log("/media/108/1/index.m3u8").isEmpty());
         QTest::qWait(100);

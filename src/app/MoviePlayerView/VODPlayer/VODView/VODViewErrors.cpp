@@ -145,19 +145,19 @@ void VODView::reconnectCDNWithDelay()
     toast(vodTrack->streamURL.isEmpty() ? "获取播放地址失败!" : "网络异常!");
 }
 
-// The viewer may try again at once. Else a film that is away goes on by itself when it is back; one that broke and is there
-// has lost only this place.
+// The viewer may try again at once. Else a film that is away goes on by itself when it is back; one that is there has lost
+// only this place, or comes too slowly.
 void VODView::giveUp(int code, const QString &message)
 {
     videoPlayer->stop();
     asyncShowError(code, message);
-    const QString node = addressOf(*vodTrack), address = node.isEmpty() ? vodTrack->currentRouteURL : node;
-    const auto waitForIt = [=, this] { goOnOnceAnswered(address, [this] { reloadFromScratch(); }); };
-    if (code != PlayerFailure::BrokeOff)
-        return waitForIt();
-    look(address, [=](bool isThere) {
+    const auto waitFor = [this](const QString &address) { goOnOnceAnswered(address, [this] { reloadFromScratch(); }); };
+    const QString node = addressOf(*vodTrack);
+    if (node.isEmpty())                                 // no dispatcher named one
+        return waitFor(vodTrack->currentRouteURL);
+    look(node, [=](bool isThere) {
         if (!isThere)
-            waitForIt();
+            waitFor(node);
     });
 }
 
