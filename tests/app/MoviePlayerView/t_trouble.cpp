@@ -102,6 +102,7 @@ private slots:
         OrvoPlayerUtils::shareInstance() = {};
         UserDefaults::remove("zoderi.iphone.nonwifi");
         VODPlayerTrack::finishedDownload = {};
+        VODPlayerTrack().changeDefine(1);
         if (AlertView *alert = question())
             alert->dismiss();
     }
@@ -234,6 +235,21 @@ private slots:
         question()->clickButtonAtIndex(1);
         QVERIFY(s.waitForMedia());
         QVERIFY(s.state() == 2 && s.media()->url.scheme() == "http" && !s.small.get_errorView());
+    }
+
+    void asksBeforeADownloadStreamsInAnotherDefinition()
+    {
+        VODPlayerTrack::finishedDownload = [](qint64) { return VODPlayerTrack::Download{"/film.mp4", 1}; };
+        VODScene s;
+        QVERIFY(s.open(108001));
+        use(Surroundings::Cellular);
+        const QPointer download(s.media());
+        s.view.videoQualityButtonTapped(2);
+        DelayedCalls::elapse(0);
+        QVERIFY(question() && s.media() == download && !download->isPlaying);
+        question()->clickButtonAtIndex(1);
+        QVERIFY(s.waitForMedia(download) && s.state() == 2);
+        QVERIFY(s.media()->url.path().startsWith("/media/108/2/"));
     }
 
     void reloadsAFilmAfterALostNetwork()

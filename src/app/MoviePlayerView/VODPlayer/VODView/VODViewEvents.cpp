@@ -155,7 +155,7 @@ void VODView::videoQualityButtonTapped(int definition)
     vodTrack->nextReason = VODPlayerTrack::OtherDefinition;
     vodTrack->isChangeDefineStatistics = true;
     vodTrack->setIsPlayedToEnd(false);
-    videoPlayer->reloadCurrentVideoTrack();
+    nonWifiPlayEnable() ? videoPlayer->reloadCurrentVideoTrack() : holdBack(HeldBack::Stream);      // only a download needs no yes
     if (m_isPlayEnd)
         return beginAnotherPlay();
     endStatisticData(true);
