@@ -85,8 +85,9 @@ Item {
         Behavior on y { NumberAnimation { duration: 300; easing.type: Easing.InOutQuad } }
     }
     App.Face { x: parent.width - width; y: 50; width: 250; height: 50; of: root.view.interTips }
-    App.Face { width: parent.width; height: 29; of: root.view.freeTryTips }
+    App.Face { width: parent.width; height: 29; visible: topBar.hidden; of: root.view.freeTryTips }
     TopBar {
+        id: topBar
         controls: root.view
         isFullScreen: true
         isLocked: root.view.isLocked
