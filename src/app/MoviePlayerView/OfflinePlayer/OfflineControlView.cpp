@@ -3,7 +3,6 @@
 
 OfflineControlView::OfflineControlView(QObject *parent) : BaseControlView(parent)
 {
-    systemTimeLabel = getSystemTime();
     OfflineControlView::setControlViewHide(false, AtOnce);
 }
 

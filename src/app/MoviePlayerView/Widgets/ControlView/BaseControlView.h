@@ -120,6 +120,7 @@ protected:
     virtual QString deviceName() const;                 // as the casting panel calls it
 
 private:
+    void showSystemTime();                              // also while nothing plays
     void isHasNextVideo(const Notification &notification);
     void updateNextEpisodeTip(int secondsLeft);
     void checkInteractionTipsAt(int seconds);
