@@ -350,7 +350,7 @@ void MpvMediaItem::look()
     setNeed(isStalled ? FilmSource::ToGoOn : FilmSource::Nothing);
     if (isStalled && !m_isLive) {                       // on a line that is a little too slow, fewer and longer waits
         m_mpv->set("cache-pause-wait", QByteArray::number(m_wait));
-        m_wait = std::min(2 * m_wait, 8);
+        m_wait = std::min(2 * m_wait, 4);               // of a much slower one, more would take until the time-out
     }
     isStalled ? m_listener->mediaDidStall() : m_listener->mediaDidResume();
 }
