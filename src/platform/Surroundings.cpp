@@ -57,19 +57,25 @@ struct Interfaces                                       // all of the machine; n
     ifaddrs *first = nullptr;
 };
 
+// Which leads to the internet. An address alone says little: the bridge of a virtual machine has one too. Nothing is sent.
+QNetworkInterface wayOut()
+{
+    for (const char *somewhere : {"192.0.2.1", "2001:db8::1"}) {
+        QUdpSocket socket;
+        socket.setProxy(QNetworkProxy::NoProxy);
+        socket.connectToHost(QHostAddress(QLatin1String(somewhere)), 9);
+        for (const QNetworkInterface &interface : QNetworkInterface::allInterfaces())
+            for (const QNetworkAddressEntry &own : interface.addressEntries())
+                if (own.ip() == socket.localAddress() && interface.flags().testFlag(QNetworkInterface::IsRunning))
+                    return interface;
+    }
+    return {};
+}
+
 Surroundings::Network networkOfTheMachine()
 {
-    Surroundings::Network found = Surroundings::NoNetwork;
-    const Interfaces interfaces;
-    for (const ifaddrs *one = interfaces.first; one; one = one->ifa_next) {
-        const bool up = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
-        if (!up || !one->ifa_addr || (one->ifa_addr->sa_family != AF_INET && one->ifa_addr->sa_family != AF_INET6))
-            continue;
-        if (!isCellular(one->ifa_name))
-            return Surroundings::WiFi;
-        found = Surroundings::Cellular;
-    }
-    return found;
+    const QNetworkInterface way = wayOut();
+    return !way.isValid() ? Surroundings::NoNetwork : isCellular(qPrintable(way.name())) ? Surroundings::Cellular : Surroundings::WiFi;
 }
 
 bool isServiceOnThisMachine()
@@ -97,18 +103,6 @@ Surroundings::Surroundings() : d(new Private)
     }
 }
 
-// An address alone says little: the bridge of a virtual machine has one too. Nothing is sent to these.
-static bool hasWayOut()
-{
-    const auto isWay = [](const char *address) {
-        QUdpSocket socket;
-        socket.setProxy(QNetworkProxy::NoProxy);
-        socket.connectToHost(QHostAddress(QLatin1String(address)), 9);
-        return socket.state() == QAbstractSocket::ConnectedState;
-    };
-    return isWay("192.0.2.1") || isWay("2001:db8::1");
-}
-
 // The kernel tells when an interface comes or goes, or an address or a way that it has.
 void Surroundings::watchInterfaces()
 {
@@ -124,12 +118,11 @@ void Surroundings::watchInterfaces()
     }
     const auto notifier = new QSocketNotifier(socket, QSocketNotifier::Read, this);
     connect(notifier, &QSocketNotifier::activated, this,
-            [this, socket, last = network(), addresses = QNetworkInterface::allAddresses(), isOnline = hasWayOut()]() mutable {
+            [this, socket, last = network(), addresses = wayOut().addressEntries()]() mutable {
         char news[8192];
         while (recv(socket, news, sizeof news, 0) > 0) { }
-        const auto before = std::exchange(addresses, QNetworkInterface::allAddresses());
-        const bool wasOnline = std::exchange(isOnline, hasWayOut());
-        if (isOnline && (!wasOnline || addresses != before))            // until then it may come back as it was
+        const auto before = std::exchange(addresses, wayOut().addressEntries());
+        if (!addresses.isEmpty() && addresses != before)                // without any, it may come back as it was
             leaveLostNetwork();
         if (const Network now = network(); now != last) {
             last = now;
