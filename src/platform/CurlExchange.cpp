@@ -272,8 +272,13 @@ void CurlExchange::resumeIfAsked()
         conclude(result);
 }
 
+static std::atomic<quint32> received;
+
+quint32 bytesReceived() { return received; }
+
 bool CurlExchange::readBody(QByteArrayView bytes)
 {
+    received += quint32(bytes.size());
     m_lastSign = std::chrono::steady_clock::now();
     if (m_reply.isRedirect)
         return (m_reply.skipped += bytes.size()) <= maximumSkipped;

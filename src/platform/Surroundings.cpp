@@ -48,7 +48,7 @@ bool startsWithOneOf(const char *name, std::initializer_list<const char *> prefi
                        [=](const char *prefix) { return qstrncmp(name, prefix, qstrlen(prefix)) == 0; });
 }
 bool isCellular(const char *name) { return startsWithOneOf(name, {"ww", "ppp"}); }
-bool isWiFi(const char *name) { return startsWithOneOf(name, {"wl", "eth", "en"}) || qstrcmp(name, "lo") == 0; }
+bool isWiFi(const char *name) { return startsWithOneOf(name, {"wl", "eth", "en"}); }
 
 struct Interfaces                                       // all of the machine; none when they can't be read
 {
@@ -158,6 +158,8 @@ std::optional<Surroundings::Counters> Surroundings::counters() const
 {
     if (const auto set = d->read(&Private::counters))
         return *set;
+    if (isServiceOnThisMachine())                       // the loopback counts a film's way to its player, too
+        return Counters{0, bytesReceived(), 0, 0};
     const Interfaces interfaces;
     if (!interfaces.first)
         return std::nullopt;

@@ -1,9 +1,9 @@
+#include "Server.h"
 #include "platform/Bundle.h"
 #include "platform/Device.h"
+#include "platform/Http.h"
 #include "platform/NotificationCenter.h"
 #include "platform/Surroundings.h"
-#include <QTcpServer>
-#include <QTcpSocket>
 #include <QtTest>
 
 class t_surroundings : public QObject
@@ -54,20 +54,17 @@ private slots:
         QCOMPARE(phone.network(), Surroundings::WiFi);
     }
 
+    // Once, though over the loopback a film goes on to its player.
     void theMachinesCountersCountWhatArrives()
     {
         Surroundings &phone = Surroundings::phone();
+        Server server([](QTcpSocket *socket, const Server::Request &) { socket->write(reply(QByteArray(100000, 'x'))); });
+        Bundle::setService(server.url());
         const auto before = phone.counters();
-        QVERIFY(before);
-        QTcpServer server;
-        QVERIFY(server.listen(QHostAddress::LocalHost));
-        QTcpSocket client;
-        client.connectToHost(server.serverAddress(), server.serverPort());
-        QVERIFY(client.waitForConnected() && server.waitForNewConnection(1000));
-        client.write(QByteArray(100000, 'x'));
-        QTcpSocket *const received = server.nextPendingConnection();
-        QTRY_VERIFY(received->bytesAvailable() == 100000);
-        QVERIFY(quint32(phone.counters()->wifiReceived - before->wifiReceived) >= 100000);
+        HttpRequest request;
+        request.url = server.url();
+        sendSynchronously(request);
+        QCOMPARE(quint32(phone.counters()->wifiReceived - before->wifiReceived), 100000u);
         phone.setCounters(std::optional<Surroundings::Counters>());
         QVERIFY(!phone.counters());
         phone.setCounters({});
