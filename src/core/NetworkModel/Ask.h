@@ -66,22 +66,17 @@ public:
     // Where no answer comes, `again` is called as AskAgain says. A refusal is an answer.
     void ask(const OperationPtr &call, Answered<Reply> answered, Failed failed, Call again = {})
     {
-        stop();
-        m_again.drop();
+        const bool isAskedAgain = m_again.isSameTrouble();
+        isAskedAgain ? stop() : cancel();
         m_call = call;
         if (!call)
             return;
-        const bool isAskedAgain = m_again.isSameTrouble();
         if (isAskedAgain)
             call->exceptionEnable = false;              // the trouble has its record
-        ::ask<Reply>(call, [=, this](const auto &reply) {
-            if (m_call->response().status)              // else it is the kept copy
-                m_again.cancel();
-            if (answered)
-                answered(reply);
-        }, [=, this](NoAnswer why) {
+        ::ask<Reply>(call, std::move(answered), [=, this](NoAnswer why) {
             why.isToldAlready = isAskedAgain && !why.isRefused();
-            again && !why.isRefused() ? m_again.leaveWord(again) : m_again.cancel();
+            if (again && !why.isRefused())
+                leaveWord(again);
             if (failed)
                 failed(why);
         });
@@ -90,6 +85,7 @@ public:
     {
         ask(build(), answered, failed, [=, this] { askTillAnswered(build, answered, failed); });
     }
+    void leaveWord(Call again) { m_again.leaveWord(std::move(again)); }     // for who asks again after a refusal, too
     void cancel()                                       // no answer comes any more, and nobody asks again
     {
         stop();

@@ -97,7 +97,7 @@ private slots:
     void asksAgainOnlyWithoutAnAnswer()
     {
         QFETCH(QByteArray, sent);
-        m_answer = reply(R"({"err_code":200,"data":"kept"})");
+        QFETCH(int, records);
         std::atomic<int> told = 0;                          // the bus has a thread of its own
         int calls = 0;
         Bus::subscribe(this, "StatisticsModelRecordNotification", [&](const QVariantMap &) { ++told; });
@@ -106,18 +106,20 @@ private slots:
             page.askTillAnswered([&] { return ++calls, serviceCall<Page>("media", {}, ReplyCache::On); }, {}, {});
         };
         const auto hasEnded = [&] { return !page.operation()->success; };
-        load();
-        QTRY_VERIFY(hasEnded());
-        m_answer = sent;
-        calls = 0;
-        load();
-        for (int seconds = 0; seconds < 3600; seconds += 5) {
+        for (int trouble = 1; trouble <= 2; ++trouble) {
+            m_answer = reply(R"({"err_code":200,"data":"kept"})");
+            load();
             QTRY_VERIFY(hasEnded());
-            DelayedCalls::elapse(5);
+            m_answer = sent;
+            calls = 0;
+            load();
+            for (int seconds = 0; seconds < 3600; seconds += 5) {
+                QTRY_VERIFY(hasEnded());
+                DelayedCalls::elapse(5);
+            }
+            QTEST(calls, "callsInAnHour");
+            QTRY_COMPARE(told, records * trouble);
         }
-        QTEST(calls, "callsInAnHour");
-        QFETCH(int, records);
-        QTRY_COMPARE(told, records);
         Bus::unsubscribe(this);
     }
 };
