@@ -31,7 +31,7 @@ void BackgroundRequest::start()
     };
 }
 
-// Until it comes: without it there is no casting.
+// Until it comes, whatever the service says first: without it there is no casting, and no feedback goes out.
 void BackgroundRequest::askForModuleConfig()
 {
     m_moduleConfig.ask(YFConfigData::buildYFStatusOperation(), [](const auto &reply) {
@@ -39,7 +39,7 @@ void BackgroundRequest::askForModuleConfig()
             ApplicationConfig::singleton().setModuleConfig(config);
             applyConfiguration(*config);
         }
-    }, {}, [this] { askForModuleConfig(); });
+    }, [this](const NoAnswer &) { m_moduleConfig.leaveWord([this] { askForModuleConfig(); }); });
 }
 
 void BackgroundRequest::checkTicketState()

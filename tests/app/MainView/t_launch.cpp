@@ -58,7 +58,7 @@ private slots:
     {
         Bundle::setService(service.url());
         service.set({{"/v1/checkUpdate", QJsonObject{{"values", QJsonObject{{"data.reviewState", 1}}}}},
-                     {"/v1/mobile/getConfig", QJsonObject{{"body", "html"}, {"times", 1}}}});
+                     {"/v1/mobile/getConfig", QJsonObject{{"values", QJsonObject{{"err_code", 10010}, {"data", QJsonValue()}}}, {"times", 1}}}});
         delegate = std::make_unique<AppDelegate>();
     }
     void cleanupTestCase() { delegate.reset(); }
@@ -106,7 +106,7 @@ private slots:
 
     void appliesWhatTheServiceSays()
     {
-        // A hotel's sign-in page came first.
+        // It was too busy at first.
         QTRY_VERIFY((DelayedCalls::elapse(60), !service.log("/v1/mobile/getConfig").isEmpty()));
         QTRY_COMPARE(UserDefaults::value("WPDetailTitle").toString(), "王牌推荐");
         QCOMPARE(CDNApi::getPlayerTimeout(), 30.);
