@@ -39,6 +39,7 @@ void DLNAManager::startServer()
     m_controller = std::make_unique<PPMediaController>(m_upnp.get());
     m_controller->delegate = this;
     m_upnp->start();
+    m_secondsSilent = 0;                                // the renderer must be found first
 }
 
 void DLNAManager::stopServer()

@@ -346,6 +346,9 @@ private slots:
         find();
         play();
         tv->vanish();
+        passSeconds(6);
+        Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+        Surroundings::phone().setNetwork(Surroundings::WiFi);
         for (int second = 0; second < 9; ++second) {
             QVERIFY(heard.states.isEmpty());
             pass(1);
