@@ -278,9 +278,9 @@ private slots:
     {
         find();
         play();
-        for (const char *state : {"STOPPED", "TRANSITIONING", "PLAYING"}) {
+        for (const char *state : {"STOPPED", "PLAYING", "STOPPED", "TRANSITIONING", "PLAYING"}) {
             report(QStringLiteral("TransportState=%1").arg(state));
-            passSeconds(1);
+            pass(0.9);
         }
         passSeconds(2);
         QVERIFY(heard.states.isEmpty());
