@@ -107,7 +107,7 @@ bool PPMediaController::pauseSpeaker(const MediaDevicePtr &speaker)
 bool PPMediaController::stopSpeaker(const MediaDevicePtr &speaker)
 {
     DelayedCalls::cancel(this, "seek");
-    if (!mediaController->send(speaker, CastService::transport, "Stop", {}, &PP_MediaController::onStopped))
+    if (!mediaController->send(speaker, CastService::transport, "Stop", {}, &PP_MediaController::onStopped, &PP_MediaController::onStopped))
         return false;
     speaker->stopRequested = true;
     speaker->position = 0;

@@ -378,18 +378,26 @@ private slots:
     void aStopWithoutNetworkIsSentOnceTheRendererIsFoundAgain_data()
     {
         QTest::addColumn<bool>("hadStopped");
+        QTest::addColumn<bool>("hasRefused");
         QTest::addColumn<QStringList>("sent");
-        QTest::newRow("plays on") << false << QStringList{"Stop"};
-        QTest::newRow("had stopped by itself") << true << QStringList();      // by now, it may play somebody else's film
+        QTest::newRow("plays on") << false << false << QStringList{"Stop"};
+        QTest::newRow("had stopped by itself") << true << false << QStringList();      // by now, it may play somebody else's film
+        QTest::newRow("has refused a stop") << false << true << QStringList();
     }
     void aStopWithoutNetworkIsSentOnceTheRendererIsFoundAgain()
     {
         QFETCH(bool, hadStopped);
+        QFETCH(bool, hasRefused);
         find();
         play();
         if (hadStopped) {
             report("TransportState=STOPPED");
             passSeconds(3);
+        }
+        if (hasRefused) {
+            tv->refused = {"Stop"};
+            manager->stopDLNA();
+            taken();
         }
         Surroundings::phone().setNetwork(Surroundings::NoNetwork);
         SOON(!manager->upnp());
