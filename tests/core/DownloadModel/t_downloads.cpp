@@ -361,7 +361,7 @@ private slots:
         QCOMPARE(next->state(), FileModel::Running);
         QCOMPARE(notices.last(), "Failed 201001");
         QCOMPARE(dispatches(1), 3);
-        QCOMPARE(QJsonDocument(service.log("/dispatch/1/film/201001/0.mp4")[1]).toJson().contains("127.0.0.2"), kind == Session);
+        QCOMPARE(QJsonDocument(service.log("/dispatch/1/film/201001/0.mp4")[2]).toJson().contains("127.0.0.2,127.0.0.3"), kind == Session);
         QVERIFY(!QFile::exists(text(record->targetPath)));
         if (!code.isEmpty())
             QVERIFY(std::ranges::any_of(reports, [&](auto &report) { return report["e"] == code && report["z"] == "1"; }));

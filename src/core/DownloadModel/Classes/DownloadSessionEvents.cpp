@@ -65,9 +65,10 @@ void IOS8FilesDownManage::didWriteData(const DownloadTaskPtr &task, qint64 bytes
     if (!isSized(*record))
         reportFirstBytes(record, *task);
     const QString total = QString::number(task->countOfBytesExpectedToReceive());
-    if (task->countOfBytesExpectedToReceive() > smallestVideo)
+    if (task->countOfBytesExpectedToReceive() > smallestVideo) {
         record->fileSize = total;
-    didReceiveFirstBytes(record);
+        didReceiveFirstBytes(record);
+    }
     LogDebug("", QStringLiteral("%1--下载成功---%2---%3").arg(name, total, responseOfTask(*task)));
     record->changed();
 }
