@@ -160,7 +160,7 @@ void KXVideoPlayer::open(const Url &url)
 
 double KXVideoPlayer::placeToBegin(double total) const
 {
-    const double start = m_track->soughtTime.value_or(m_track->isReplay ? 0 : m_track->lastDurationWatchedInSeconds());
+    const double start = m_track->soughtTime.value_or(m_track->lastDurationWatchedInSeconds());
     if (start > total - 0.5)                            // at its end or beyond, or something live
         return 0;
     return start > 5 && !m_track->soughtTime ? start - 5 : start;       // the viewer comes back, and finds the thread again
@@ -174,7 +174,6 @@ void KXVideoPlayer::mediaDidLoad()
     m_track->totalVideoDuration = total;
     const double start = placeToBegin(total);
     m_track->soughtTime.reset();
-    m_track->isReplay = false;
     m_time = start;
     m_ticks.jumpTo(start);
     if (start > 0)

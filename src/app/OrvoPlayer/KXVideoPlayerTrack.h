@@ -21,7 +21,6 @@ public:
     bool isVideoLoadedBefore = false;
     bool hasNext = false;
     bool hasPrevious = false;
-    bool isReplay = false;                              // the next load starts at the beginning
     std::optional<double> soughtTime;                   // where it plays or is to: the next load goes on there, once
 
     // Where the next load goes on, in seconds. The player hands over the position on every pause and at the end.

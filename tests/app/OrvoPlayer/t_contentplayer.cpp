@@ -332,7 +332,7 @@ private slots:
         FakeMedia::current->listener->mediaDidLoad();
         QCOMPARE(s.player->currentPlayTime(), 100.);
         QVERIFY(s.track->lastDurationWatchedInSeconds() > 500);        // nobody has seen it at 100
-        s.track->isReplay = true;
+        s.track->soughtTime = 0;
         s.player->reloadCurrentVideoTrack();
         DelayedCalls::elapse(0.1);
         FakeMedia::current->listener->mediaDidLoad();

@@ -141,6 +141,7 @@ void VODView::keepRendererPlace()
         return;
     vodTrack->totalVideoDuration = wVideoView->duration;
     vodTrack->setLastDurationWatchedInSeconds(position);
+    vodTrack->soughtTime = position;
 }
 
 void VODView::closeFilm()

@@ -87,9 +87,9 @@ void VODView::controlEvent(int code)
 void VODView::replay()
 {
     beginAnotherPlay();
+    vodTrack->soughtTime = 0;
     if (videoPlayer->track() != vodTrack)               // it was cast, and never loaded here
         return DLNADidStop();
-    vodTrack->isReplay = true;
     vodTrack->nextReason = VODPlayerTrack::FirstPlay;
     videoPlayer->reloadCurrentVideoTrack();
 }
@@ -124,7 +124,7 @@ void VODView::seekTime(double seconds)
     if (m_isPlayEnd)
         beginAnotherPlay();
     if (videoPlayer->track() != vodTrack) {             // it was cast, and never loaded here
-        vodTrack->setLastDurationWatchedInSeconds(seconds);
+        vodTrack->soughtTime = seconds;
         return DLNADidStop();
     }
     playFrom(seconds);

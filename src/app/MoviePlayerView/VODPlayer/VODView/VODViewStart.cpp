@@ -84,12 +84,14 @@ void VODView::playVideo()
 {
     LogDebug("", "playVideo, init and load track");
     cancelReconnection();
+    const auto place = vodTrack->soughtTime;            // on a renderer, or chosen since
     vodTrack = std::make_shared<VODPlayerTrack>();
     vodTrack->isTryPlay = m_isInFreeTry;
     vodTrack->hasNext = hasNextVideo();
     vodTrack->sourceId = m_sourceid;
     vodTrack->cdnType = m_firstCdnType;
     vodTrack->setVideoObject(m_video);
+    vodTrack->soughtTime = place;
     videoPlayer->loadVideoWithTrack(vodTrack);
     initVideoPlusPlusModule(false);
     followCasts();
