@@ -438,7 +438,10 @@ private slots:
         QCOMPARE(page->appearance(), BaseViewController::Appeared);
         const QPointF button(350, 240);                 // it unfolds the cameras; there, another one folds them
         quint64 now = 100'000;
-        QVERIFY(QTest::qWaitFor([&] { window.click(button, now += 1000); return titleRow().isUnfolded.value(); }));
+        const auto lies = [&] { QQuickItem *const own = window.shown("titleButton 机位"); return own && own->contains(own->mapFromScene(button)); };
+        QTRY_VERIFY(lies());
+        window.click(button, now += 1000);
+        QVERIFY(titleRow().isUnfolded);
         QTRY_VERIFY(!window.shown("titleButton 机位"));
         window.click(button, now + 300);
         QVERIFY(titleRow().isUnfolded);

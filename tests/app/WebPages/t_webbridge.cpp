@@ -146,7 +146,7 @@ private slots:
 
     void aSignInAnswersTheDocumentThatAsked()
     {
-        QVERIFY(load(address("/pages/activity")));
+        QVERIFY(load(address("/pages/activity?live")));
         inPage(view, "$('login').click(); app('supportFunctions', [], () => {})");
         QCOMPARE(told, QStringList{"login page 2 0"});
         signIn();
@@ -167,7 +167,7 @@ private slots:
     void linksAreRoutedAndOnlyTheWebLoads()
     {
         Posted posted({"VODVIEW_ROTATE_NOTIFICATION", "enter_fake_background", "exit_fake_background"});
-        QVERIFY(load(address("/pages/activity")));
+        QVERIFY(load(address("/pages/activity?live")));
         for (const char *link : {"zoderi://player?videoId=0", "orvotvapp://player?videoId=3", "file:///etc/passwd", "zoderi://PLAYER?videoId=12"})
             inPage(view, QString("add(document.body, 'a', {href: '%1'}).click()").arg(link));
         WEB_COMPARE(told, QStringList{"video 12"});

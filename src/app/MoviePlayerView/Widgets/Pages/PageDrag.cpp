@@ -1,8 +1,9 @@
 #include "MoviePlayerView/Widgets/Pages/PageDrag.h"
+#include "UIHelpper/Pages/KeyWindow.h"
 
 void PageDrag::handlePan(double x)
 {
-    if (m_isDraggedAway)
+    if (m_isDraggedAway || KeyWindow::shared().topView())         // a sheet over the page lets drags through
         return;
     isPageDragged = true;
     pageX = std::max(holdsFurthest ? pageX.value() : 0.0, x);
