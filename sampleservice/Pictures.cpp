@@ -40,9 +40,7 @@ QImage drawn(const Scene &scene, QSize size)
     sky.setColorAt(0.65, scene.colour.lighter(170));
     painter.fillRect(image.rect(), sky);
     // The moon keeps clear of the words: below them on an upright picture, else beside them.
-    const QRectF free = height > width ? QRectF(0.2, 0.36, 0.6, 0.1)
-        : scene.title.isEmpty()        ? QRectF(0.2, 0.2, 0.6, 0.25)
-                                       : QRectF(0.86, 0.2, 0.04, 0.25);
+    const QRectF free = height > width ? QRectF(0.2, 0.36, 0.6, 0.1) : QRectF(0.86, 0.2, 0.04, 0.25);
     painter.setBrush(QColor(255, 244, 214, 210));
     painter.drawEllipse(QPointF(width * (free.x() + free.width() * random.generateDouble()),
                             height * (free.y() + free.height() * random.generateDouble())),
