@@ -25,7 +25,6 @@ public:
 
 protected:
     OperationPtr sourceCall() const override;
-    LiveSourceTrack::Dispatcher dispatcher() const override { return CDNApi::getCDNDic; }
     void requestSource() override;
     void cancelNetOperation() override;
     void sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &reply, const Error &error) override;

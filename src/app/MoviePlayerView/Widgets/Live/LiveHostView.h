@@ -41,7 +41,7 @@ public:
 protected:
     // What a subclass adds.
     virtual void requestSource() { askForSource(sourceCall()); }
-    virtual LiveSourceTrack::Dispatcher dispatcher() const = 0;
+    virtual LiveSourceTrack::Dispatcher dispatcher() const { return CDNApi::getCDNDic; }
     virtual void logOpening(const QString &details) = 0;
     virtual QString reportedVideoId() const = 0;        // also what is bought
     virtual QString purchasedSourceId() const = 0;
