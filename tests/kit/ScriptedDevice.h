@@ -38,7 +38,7 @@ public:
     void appear()
     {
         m_http.close();
-        m_http.listen(QHostAddress("10.77.0.1"));
+        m_http.listen(QHostAddress("10.77.0.1"), ++lastPort);   // a free one may be what the search is about to take
         connect(&m_http, &QTcpServer::newConnection, this, &ScriptedDevice::accept, Qt::UniqueConnection);
         m_ssdp = std::make_unique<QUdpSocket>();
         m_ssdp->bind(QHostAddress::AnyIPv4, 1900, QUdpSocket::ShareAddress | QUdpSocket::ReuseAddressHint);
@@ -83,6 +83,7 @@ public:
     }
 
 private:
+    inline static quint16 lastPort = 10000;
     struct Listener { QUrl url; int sequence = 0; };
     QByteArray whereabouts() const
     {
