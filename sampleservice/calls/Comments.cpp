@@ -47,14 +47,16 @@ bool isListed(const char *list, qint64 videoId)
     return catalogue("comments")[list].toArray().contains(videoId / 1000);
 }
 
-// Some of those who comment can sign in.
-QString avatarOf(const QString &nickname)
+// Some of those who comment can sign in, and change how they look.
+std::pair<QString, QString> nameAndAvatarOf(const QString &nickname)
 {
     for (const QJsonValue &user : catalogue("users")["users"].toArray()) {
-        if (user["nickname"] == nickname)
-            return Accounts::shared().find(user["uid"].toInteger())->avatar();
+        if (user["nickname"] == nickname) {
+            const User &by = *Accounts::shared().find(user["uid"].toInteger());
+            return {by.profile["nickname"].toString(), by.avatar()};
+        }
     }
-    return QString("{service}/pictures/avatar/%1.jpg").arg(qHash(nickname) % 1000);
+    return {nickname, QString("{service}/pictures/avatar/%1.jpg").arg(qHash(nickname) % 1000)};
 }
 
 // Three rounds of the file, so that there is a second page.
@@ -67,8 +69,8 @@ QJsonArray standing(qint64 videoId)
     for (int i = 0; i < pool.size() * 3; ++i) {
         const QJsonValue from = pool[int((i + videoId) % pool.size())];
         const auto one = [&](const QJsonValue &comment, qint64 id) {
-            return record(id, videoId, comment["by"].toString(), avatarOf(comment["by"].toString()),
-                comment["text"].toString(), comment["from"].toString(),
+            const auto [name, avatar] = nameAndAvatarOf(comment["by"].toString());
+            return record(id, videoId, name, avatar, comment["text"].toString(), comment["from"].toString(),
                 comment["up"].toInt() / (i / int(pool.size()) + 1),
                 QDateTime::currentDateTime().addSecs(-1800 - i * 5400));
         };
