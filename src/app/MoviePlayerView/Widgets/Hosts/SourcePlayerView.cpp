@@ -91,7 +91,7 @@ void SourcePlayerView::look(const QString &address, const std::function<void(boo
     onGlobalQueue([=, this, shown = QPointer(panel())] {
         const bool isThere = CDNApi::isFilm(address);
         onMainThread([=, this] {
-            if (!m_isDismissed && shown && shown == panel())
+            if (shown && !m_isDismissed && shown == panel())
                 looked(isThere);
         });
     });
