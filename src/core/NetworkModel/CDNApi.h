@@ -14,7 +14,7 @@ public:
     static bool isWithoutAnswer(const QString &errorCode);
     // The whole reply of the dispatcher, or {"errorCode", "url", "errorDetail"}. Nothing without an address.
     static QVariantMap getCDNDic(const QString &url, const QString &videoId, const QString &videoName, bool isDownload);
-    // The same for live channels, whose reply has the service's envelope: its "data".
+    // The same for live activities, whose reply has the service's envelope: its "data".
     static QVariantMap getCDNUrl(const QString &url, const QString &videoId, const QString &videoName, bool isDownload);
 
     static int statusOf(const QString &url);            // of a film's first bytes; 0: nobody has answered
