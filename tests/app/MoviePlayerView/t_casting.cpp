@@ -164,6 +164,14 @@ private slots:
         const qint64 reachedLast = device->position;
         scene->small.dlnaControlView->clickStop();
         QVERIFY(scene->waitForMedia() && qRound(scene->media()->time) == reachedLast && scene->media()->isPlaying);
+
+        bool isNextAsked = false;
+        scene->page.next = [&] { isNextAsked = true; };
+        openChooser()->didSelectRow(0);
+        SOON(playsThereFrom(int(reachedLast)));
+        scene->small.playSlider->onSliderValueChanged(1);
+        scene->small.playSlider->onSliderTouchUp();
+        SOON(isNextAsked);
         SOON(!device->stopRequested);                // it has stopped: ended in the middle of that, the renderer can hang
         renderer.terminate();
         SOON(renderer.state() == QProcess::NotRunning);
