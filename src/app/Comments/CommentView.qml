@@ -9,6 +9,7 @@ Rectangle {
     required property App.CommentView view
     color: App.Colors.page
     clip: true
+    onVisibleChanged: if (!visible) view.selectRow(-1)  // its pop-up would take the next Escape
 
     ListView {
         id: tableView
