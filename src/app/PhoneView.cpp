@@ -235,7 +235,7 @@ void PhoneView::showPanel()
     if (!panelWindow) {
         panelWindow = std::make_unique<QQuickView>();
         panelWindow->setTitle("Zoderi: 手机环境");
-        panelWindow->resize(300, 660);
+        panelWindow->resize(QSize(300, 660).boundedTo(screen()->availableGeometry().marginsRemoved(frameMargins()).size()));
         panelWindow->setTransientParent(this);          // closes with the phone
         ::show(*panelWindow, &panel);
         takeTurnsInDrawing(this);

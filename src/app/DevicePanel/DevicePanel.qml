@@ -13,7 +13,15 @@ Rectangle {
 
     component HalfButton: Button { Layout.fillWidth: true; Layout.preferredWidth: 1 }
 
+    Flickable {                                         // for a small screen
+        id: scroller
+        anchors.fill: parent
+        contentHeight: settings.height + 24
+        ScrollBar.vertical: ScrollBar {}
+    }
     GridLayout {
+        id: settings
+        parent: scroller.contentItem
         anchors { left: parent.left; right: parent.right; top: parent.top; margins: 12 }
         columns: 2
         columnSpacing: 8
