@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Controls.Basic
 import Zoderi.Looks
+import Zoderi.UIHelpper as App
 
 // A picture that is moved and zoomed under a square.
 Rectangle {
@@ -58,6 +59,7 @@ Rectangle {
         x: 30; y: root.height - 100; width: root.width - 60
         from: 1; to: 4
         value: root.zoom
+        palette.dark: App.Colors.accent
         onMoved: root.place(root.centre.x, root.centre.y, value)
     }
     TextButton { x: 10; y: root.height - 54; text: "取消"; color: "white"; onClicked: root.cancelled() }
