@@ -112,7 +112,7 @@ void VODView::seekTime(double seconds)
     if (casting.isDLNAIng()) {
         for (BaseControlView *layer : layers())         // a paused renderer says nothing of it
             layer->setPlayTime(seconds, seconds, wVideoView->duration);
-        return casting.updatePosition(std::min(seconds, wVideoView->duration - 1));      // sent to its very end, a television may stand still
+        return casting.updatePosition(std::min(seconds, wVideoView->duration - 1));     // some stand still at the very end
     }
     if (!videoPlayer)
         return;
