@@ -235,7 +235,7 @@ void PhoneView::showPanel()
     if (!panelWindow) {
         panelWindow = std::make_unique<QQuickView>();
         panelWindow->setTitle("Zoderi: 手机环境");
-        panelWindow->resize(QSize(300, 660).boundedTo(screen()->availableGeometry().marginsRemoved(frameMargins()).size()));
+        panelWindow->resize(300, std::min(660, screen()->availableGeometry().height() * 9 / 10));      // with room for its frame
         panelWindow->setTransientParent(this);          // closes with the phone
         ::show(*panelWindow, &panel);
         takeTurnsInDrawing(this);
