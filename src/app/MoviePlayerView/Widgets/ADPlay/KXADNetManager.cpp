@@ -240,7 +240,6 @@ void KXADNetManager::playerOver()
 
 void KXADNetManager::hideADView()
 {
-    m_adView->playerOver();
     m_adView->showSurplusTime(false);
     m_adView->isHidden = true;
     isADPlaying = isMidADPlay = m_isLoadMidAD = false;
@@ -264,6 +263,8 @@ void KXADNetManager::endBreak()
     DelayedCalls::cancel(this);
     m_isPlayerDismissed = true;
     m_adPlayer.stop();
+    m_adView->playerOver();
+    holds.set(Holds::PageOver, false);
     hidePauseAD();
     if ((m_surplusTime > 2 || m_reports.hasAds()) && !isMidADPlay)
         m_reports.postADQuit(m_adIndex, m_currentTotalTime - m_surplusTime);
