@@ -201,7 +201,6 @@ void VODView::videoPlayerDidPlayFrame(KXVideoPlayer *, const TrackPtr &, double 
     wVideoView->showMidADNotify(isPlaying ? count : -1);
     if (adManager->isExistMidAD(int(time))) {
         holds.set(Holds::Break, true);
-        wVideoView->showMidADNotify(-1);
         LogInfo("PlayMidAd|", logText());
     }
     if (time > 1)
