@@ -189,7 +189,7 @@ void VODView::turnOnUpload()
     if (m_isInFreeTry)
         askForOwner();
     else if (!DLNAManager::sharedManager().isDLNAIng()) // a television would begin the film anew
-        openAnew();
+        return openAnew();
     NotificationCenter::post("NeedRefreshVideoInfo");
 }
 
