@@ -112,14 +112,14 @@ void MoviePlayerViewController::openOverlayLink(const QString &url)
 void MoviePlayerViewController::slideIn(const QString &url, std::function<void()> done)
 {
     BaseViewController *page = Ways::makeWebPage(url, {}, {});
-    auto *pages = new PhoneNavigationViewController(page);
-    addChildViewController(pages);
     page->setCloseButton([this, done = std::move(done)] {
         if (!isPresentControllerIn)                     // on its way out
             return;
         m_hold.reset();                                 // it may play again
         done();
     });
+    auto *pages = new PhoneNavigationViewController(page);
+    addChildViewController(pages);
     m_hold = OrvoPlayerUtils::players().hold(Holds::PageOver);
     presentController = pages;
     isPresentControllerIn = true;
