@@ -96,7 +96,6 @@ Item {
             x: parent.width - width; y: parent.height - height
             width: 60; height: 34
             focusPolicy: Qt.TabFocus
-            enabled: !root.upStatus
             onClicked: root.upClicked()
         }
         Rectangle { x: 53; y: parent.height - 1; width: parent.width - x; height: 1; color: App.Colors.line }
