@@ -11,8 +11,6 @@ using HttpHeaders = QList<std::pair<QByteArray, QByteArray>>;
 
 struct HttpRequest
 {
-    enum CachePolicy { ProtocolRules = 0, ReloadIgnoringLocalCache = 1 };
-
     QByteArray method = "GET";
     Url url;
     HttpHeaders headers;
@@ -20,7 +18,6 @@ struct HttpRequest
     double timeout = 60;                                // seconds without an answer; data on their way start it anew
     double limit = 0;                                   // seconds for all of it, where a thread stands still; 0: none
     bool isRepeatedByCaller = false;                    // else once here, unless it's an order, when a used connection closes
-    int cachePolicy = ProtocolRules;                    // nothing is kept here, so both policies fetch
     static constexpr qint64 readAtOnce = 8 * 1024 * 1024;       // `maximumBody` of what is then read in one go: more would hold the window still
     qint64 maximumBody = 256 * 1024 * 1024;             // a longer reply fails
 

@@ -17,7 +17,6 @@ static HttpRequest getting(const QString &url, double timeout)
 {
     HttpRequest request;
     request.url = urlFromText(url);
-    request.cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
     request.timeout = request.limit = timeout;
     request.maximumBody = HttpRequest::readAtOnce;
     return request;

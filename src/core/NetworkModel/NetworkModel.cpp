@@ -59,7 +59,6 @@ HttpRequest NetworkModel::built(const RIVORequestOperation &operation) const
         request.timeout = operation.timeoutInterval;
     if (operation.useSync)
         request.limit = request.timeout;
-    request.cachePolicy = int(operation.cachePolicy);
     request.maximumBody = HttpRequest::readAtOnce;
     return request;
 }

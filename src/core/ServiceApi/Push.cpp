@@ -43,7 +43,6 @@ void PostPushOperation::buildOperationWithParams(const QVariantMap &given, const
     request->URLString = ApiPath::absolutePathForKey(QStringLiteral("push.postParam"));
     request->customRequestHeaders = {{QStringLiteral("Content-Type"), QStringLiteral("application/json")}};
     request->customHttpBody = body;
-    request->cachePolicy = 1;
     request->timeoutInterval = 30;
     request->setCompletionBlock(success, failure);
     NetworkModel::sharedModel()->requestWithOperation(request);

@@ -47,7 +47,6 @@ static Batch readBatch(const QString &event, qint64 limit, const QString &collec
     batch.request->URLString = collector;
     batch.request->customHttpBody = reportJson(events);
     batch.request->timeoutInterval = 60;
-    batch.request->cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
     return batch;
 }
 

@@ -35,7 +35,6 @@ void StatisticsModel::loadWithConfig(const RecordPtr &given)
     m_networkConfig->logEnabled = config && flag(config->logEnabled);
     m_networkConfig->logLevel = 8;
     m_networkConfig->requestTiemout = 5;
-    m_networkConfig->cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
     m_networkConfig->canStatistics = false;             // a report that fails must not lead to another
     m_networkModel = std::make_shared<NetworkModel>();
     m_networkModel->loadWithConfig(m_networkConfig);

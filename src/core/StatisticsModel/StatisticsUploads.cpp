@@ -26,7 +26,6 @@ static Request requestTo(const QString &method, const QString &url)
     const Request request = std::make_shared<RIVORequestOperation>();
     request->method = method;
     request->URLString = url;
-    request->cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
     return request;
 }
 
@@ -141,7 +140,6 @@ void StatisticsModel::sendAD(const QString &method, const QVariantMap &report, c
         return;
     const Request request = requestTo(method, collector);
     request->requestParams = reportTexts(report.value(params));
-    request->cachePolicy = HttpRequest::ProtocolRules;
     send(request, operation, "upload AD Exception");
 }
 
@@ -159,7 +157,6 @@ void StatisticsModel::sendPageView(const QVariantMap &view)
     const QString collector = Collector::url(isTablet ? Collector::TabletPageView : Collector::PageView);
     const Request request = requestTo(QStringLiteral("GET"), collector);
     request->requestParams = parameters;
-    request->cachePolicy = HttpRequest::ProtocolRules;
     send(request, __func__, "upload PageView");
 }
 

@@ -113,7 +113,6 @@ void fetchData(const QString &key, DataCompletion completion)
     request.url = url;
     request.timeout = 15;
     request.maximumBody = memoryLimit;
-    request.cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
     auto operation = std::make_shared<HttpOperation>(request);
     operation->success = [key, answer](const auto &, const QByteArray &body) {
         if (!isPicture(body))                           // a hotel's sign-in page, say: asked for again next time

@@ -56,7 +56,6 @@ void IOS6FilesDownManage::start(const Download &download)
     HttpRequest request;
     request.url = urlFromText(download.url);
     request.timeout = 30;
-    request.cachePolicy = HttpRequest::ReloadIgnoringLocalCache;
     QDir().mkpath(tempFolder());
     currentDownload = std::make_unique<DownloadRequest>(request, text(download.record->tempPath), 2);
     m_currentKey = download.record->key();
