@@ -40,13 +40,9 @@ protected:
 private:
     bool isScrolling() const;
     void show(int row, const TemplateItem &section);
-    TemplateBaseCell *dequeueReusableCell(const TemplateKey &key);
-    void retire(int row);
-    void recycle(TemplateBaseCell *cell);
 
     std::shared_ptr<Template> m_template;               // none until the first reply shows
     QList<std::shared_ptr<TemplateItem>> m_sections;    // those with cards
     Ask<Template> m_templateOperation;
     ViewList m_cells{this};
-    QList<TemplateBaseCell *> m_reusableCells;
 };
