@@ -6,12 +6,6 @@ static bool isCastTo(const MediaDevicePtr &device)
     return manager.currentDLNAState() != DLNAManager::Failed && device->isEqualToMediaDevice(manager.currentDLNADevice());
 }
 
-void RendererList::setFollowing(bool isFollowing)
-{
-    DLNAManager &manager = DLNAManager::sharedManager();
-    isFollowing ? manager.addDelegate(this) : manager.removeDelegate(this);
-}
-
 bool RendererList::choose(int row)
 {
     const MediaDevicePtr device = DLNADevices.value(row);
