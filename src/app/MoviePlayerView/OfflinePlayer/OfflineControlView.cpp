@@ -12,11 +12,8 @@ void OfflineControlView::setControlViewHide(bool hide, int)
 {
     BaseControlView::setControlViewHide(hide, AtOnce);
     isLocked = ApplicationConfig::singleton().isLock.load();
-    isLockButtonHidden = hide;
-    const bool isAway = hide || isLocked;
-    isControlViewHidden = isAway;
-    isNavViewHidden = isAway;
-    isPlayButtonHidden = isAway;
+    isControlViewHidden = hide || isLocked;
+    isNavViewHidden = hide || isLocked;
 }
 
 void OfflineControlView::lockButton()

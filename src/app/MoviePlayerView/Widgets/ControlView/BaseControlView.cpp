@@ -118,8 +118,6 @@ void BaseControlView::showMidStartTime(int seconds)
     hideStyle = Fade;
     isControlHide = true;
     isControlViewHidden = true;
-    isPlayButtonHidden = true;
-    isLockButtonHidden = true;
     progressView->isShown = false;
 }
 
