@@ -5,8 +5,6 @@
 #include "MoviePlayerView/Widgets/Pages/CommentViewControllerDelegate.h"
 #include "MoviePlayerView/Widgets/Pages/PageDrag.h"
 
-class ActivityWebView;
-
 // What lies under an activity's picture in portrait. The viewer drags the page away by it.
 class BottomControlView : public QObject
 {
@@ -28,7 +26,5 @@ public:
 private:
     void onRotateNotification();
     void speakerBtnDidClicked();
-    void closeActivityWeb();
-    QPointer<ActivityWebView> m_activityWeb;
     std::shared_ptr<const PhoneLiveUrlObject> m_videoInfo = std::make_shared<PhoneLiveUrlObject>();
 };
