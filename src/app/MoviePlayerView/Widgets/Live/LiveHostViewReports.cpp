@@ -75,13 +75,11 @@ void LiveHostView::endStatisticData(bool keep)
     endPlay();
 }
 
-void LiveHostView::logEnd(const QString &line) { LogInfo("", line); }
-
 void LiveHostView::endPlay()
 {
     if (isEndFisrtPlay && !isPostError)
         postPlayCaton("3");
-    logEnd("-------------end--------------");
+    LogInfo("", "-------------end--------------");
     dataReport->resetCatonReport();
 }
 
