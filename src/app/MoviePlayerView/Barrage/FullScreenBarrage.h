@@ -11,7 +11,6 @@ class FullScreenBarrage : public QObject
     Q_OBJECT
     QML_ELEMENT
     SHOWS(FullScreenBarrage, BarrageScrollView *, barrageScrollView)
-    SHOWS(FullScreenBarrage, bool, isScrollViewShown)
     SHOWS(FullScreenBarrage, bool, addBarrageBtn, true) // the comments are switched on
     SHOWS(FullScreenBarrage, bool, dismissInputBtn)     // the input is up
     OWNS(BarrageSwitcher, barrageSwitchBtn)
