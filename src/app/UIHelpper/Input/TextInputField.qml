@@ -7,10 +7,8 @@ Item {
     required property App.TextInputField view
     property alias color: input.color
     property alias font: input.font
-    property alias horizontalAlignment: input.horizontalAlignment
     property real leftPadding: 0                        // kept free of text, however long it is
     property real rightPadding: 0
-    property alias placeholderColor: hint.color
     implicitWidth: 200
     implicitHeight: 44
 
@@ -22,7 +20,6 @@ Item {
         text: root.view.placeholder
         color: App.Colors.faint
         font.pixelSize: input.font.pixelSize
-        horizontalAlignment: input.horizontalAlignment
         verticalAlignment: Text.AlignVCenter
         elide: Text.ElideRight
     }

@@ -9,8 +9,6 @@ Item {
     property alias list: tableView
     property alias model: tableView.model
     property alias delegate: tableView.delegate
-    property alias footer: tableView.footer
-    property alias spacing: tableView.spacing
     property color pullColor: App.Colors.grey       // of what stands above the rows while they are pulled down
     property real topInset: 0                       // room above the rows that the page covers; a pull shows below it
     property real bottomInset: 0                    // room below the rows

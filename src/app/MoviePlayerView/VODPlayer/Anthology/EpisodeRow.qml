@@ -7,7 +7,6 @@ Rectangle {
     id: root
     required property App.AnthologyBaseCell row
     property alias delegate: collectionView.delegate
-    property alias spacing: collectionView.spacing
     property real itemHeight: 0
     property real headHeight: 40
     property bool isAlone: false                        // no other list lies under it
