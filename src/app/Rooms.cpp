@@ -18,7 +18,6 @@
 #include "MoviePlayerView/AnchorLivingPlayer/AncLivingPlayerViewController.h"
 #include "MoviePlayerView/LivingPlayer/LivePlayerViewController.h"
 #include "MoviePlayerView/TVPlayer/TVPlayerViewController.h"
-#include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
 #include "MoviePlayerView/VODPlayer/Controllers/VODPlayerViewController.h"
 #include "NewSearchViewController/NewSearchViewController.h"
 #include "OfflinePages/PhoneDownloadHandler.h"
@@ -121,8 +120,6 @@ static void connectDownloads()
         return page;
     };
     AppDelegate::shared()->launch["download notices"] = [] { PhoneDownloadHandler::singleton().setupNotificationHandler(); };
-    openAllEpisodes = AllAnthologyView::open;
-    closeAllEpisodes = AllAnthologyView::close;
     VODPlayerTrack::finishedDownload = [](qint64 videoId) -> std::optional<VODPlayerTrack::Download> {
         const FileModelPtr record = FinishList::singleton().objectAtKey(QString::number(videoId));
         if (!record)

@@ -16,7 +16,6 @@ class AnthologyDetailCell : public QObject, public AlertViewDelegate
     SHOWS(AnthologyDetailCell, QString, descLabel)
     SHOWS(AnthologyDetailCell, bool, isExpanded)
     SHOWS(AnthologyDetailCell, bool, isDownloadable)
-    SHOWS(AnthologyDetailCell, bool, isDownloadButtonHidden, true)
     OWNS(TabbarButton, likeButton)
     OWNS(TabbarButton, unlikeButton)
     OWNS(LikeButton, storeButton)

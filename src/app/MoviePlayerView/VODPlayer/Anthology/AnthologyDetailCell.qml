@@ -73,7 +73,6 @@ Rectangle {
             App.Face { objectName: "storeButton"; width: 44; height: 44; of: root.view.storeButton }
             IconButton {
                 objectName: "downloadButton"
-                visible: !root.view.isDownloadButtonHidden
                 name: root.view.isDownloadable ? "down-icon-nor" : "down-icon-none"
                 onClicked: root.view.downloadButton()
             }

@@ -1,7 +1,7 @@
 #include "MoviePlayerView/VODPlayer/Controllers/CommentViewController.h"
 #include "BaseKit/FailureRecord.h"
 #include "LogModel/LogModel.h"
-#include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
+#include "MoviePlayerView/VODPlayer/Anthology/Chooser/AllAnthologyView.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
 #include "platform/RunLoop.h"
@@ -22,8 +22,7 @@ CommentViewController::~CommentViewController()
 {
     if (activityWebView)
         activityWebView->clickBack();
-    if (closeAllEpisodes)
-        closeAllEpisodes();
+    AllAnthologyView::close();
 }
 
 void CommentViewController::viewDidLoad()

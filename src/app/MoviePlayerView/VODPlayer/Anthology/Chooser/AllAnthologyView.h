@@ -1,12 +1,27 @@
 #pragma once
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/DownloadDefinitions.h"
 #include "MoviePlayerView/VODPlayer/Anthology/Chooser/DownloadRows.h"
-#include "MoviePlayerView/VODPlayer/Anthology/EpisodeChoosers.h"
 #include "MoviePlayerView/VODPlayer/Anthology/EpisodePages.h"
 #include "PlayerState/OrvoPlayerUtils.h"
 #include "UIHelpper/Alerts/BottomPanel.h"
 #include "UIHelpper/Widgets/CustomPullToRefreshView.h"
 #include "UserPages/IAPUtil.h"
+
+// What the chooser of all episodes of a list is opened with.
+struct EpisodeChoice
+{
+    qint64 videoId = 0;
+    QString url;
+    QVariantMap parameters;
+    bool isDownload = false;                            // to download them, not to watch one
+    qint64 currentPage = 1;
+    std::function<void()> downloadOpenVip = {};         // the viewer wants to become a member
+    bool couldShowPlayingTips = true;                   // the row of `videoId` is marked
+
+    struct Reply { std::shared_ptr<JsonHttpOperation> operation; std::shared_ptr<DownloadListOperation> list; NoAnswer failure; };
+    std::optional<Reply> reply = {};                    // of an opener that has asked for the first page itself
+    QString title = {};                                 // of the list
+};
 
 // All episodes of a list in a panel under the picture: to watch one of them, or to download them.
 class AllAnthologyView : public BottomPanel, public IAPResultDelegate, private EpisodePages::Listener,
