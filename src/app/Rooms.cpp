@@ -9,7 +9,6 @@
 #include "DevicePanel/PaymentSheet.h"
 #include "DevicePanel/SocialSheet.h"
 #include "Dlna/DLNAManager.h"
-#include "DownloadModel/DownloadLists.h"
 #include "LaunchScreen/LaunchViewController.h"
 #include "LoginView/CommonActionUtil.h"
 #include "MainView/AppDelegate.h"
@@ -24,7 +23,6 @@
 #include "OfflinePages/Store/OfflineStoreDownloadingTableViewController.h"
 #include "OfflinePages/Store/OfflineStoreHomeTableViewController.h"
 #include "OrvoPlayer/OrvoPlayer.h"
-#include "OrvoPlayer/VODPlayerTrack.h"
 #include "UIHelpper/Ways.h"
 #include "UIHelpper/Widgets/TopFloatView.h"
 #include "UserPages/Centre/UserViewController.h"
@@ -120,12 +118,6 @@ static void connectDownloads()
         return page;
     };
     AppDelegate::shared()->launch["download notices"] = [] { PhoneDownloadHandler::singleton().setupNotificationHandler(); };
-    VODPlayerTrack::finishedDownload = [](qint64 videoId) -> std::optional<VODPlayerTrack::Download> {
-        const FileModelPtr record = FinishList::singleton().objectAtKey(QString::number(videoId));
-        if (!record)
-            return {};
-        return VODPlayerTrack::Download{text(record->targetPath), int(integer(record->fileDefine))};
-    };
 }
 
 void connectRooms()
