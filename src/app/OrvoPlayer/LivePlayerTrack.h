@@ -25,7 +25,6 @@ public:
     void setLiveObject(std::shared_ptr<const PhoneLiveUrlObject> live);
     void changeDefine(int definition) override;
     void getTruthUrl(UrlAnswer completion) override;
-    QString currentVideoUrl() const { return streamURL.toString(QUrl::FullyEncoded); }
     void didPlaySecond();
 
     int retryPlayNum = 0;                               // 1 once the address has been tried again

@@ -1,5 +1,6 @@
 #pragma once
 #include "MoviePlayerView/Widgets/ADPlay/KXADView.h"
+#include "MoviePlayerView/Widgets/Hosts/PlayReports.h"
 #include "MoviePlayerView/Widgets/Hosts/SourcePlayerView.h"
 #include "MoviePlayerView/VODPlayer/VideoView/VODPlayerView.h"
 #include "OrvoPlayer/VODPlayerTrack.h"
@@ -144,8 +145,7 @@ private:
     void bufferEndWithType(WaitEnd type, int currentTime);
     void postPlayCaton(const char *type, const QString &definition, const QString &position, const QString &error = {},
                        const QString &ex = {});
-    void postPlayQuality(const char *event, const char *status, const QString &url, const QString &code, const QString &ex,
-                         const char *level);
+    void postPlayQuality(const PlayReports::Quality &step);
     void postStreamQuality();                           // the stream plays
     void postPageEvents(std::initializer_list<const char *> types);
     void postPageView();
