@@ -195,7 +195,8 @@ private slots:
         appear(page);
         QVERIFY(soon([&] { return posters(page) == "ab cd e-"; }));
         QCOMPARE(page.filterViewController->calculateTotalHeight(), 40);      // the category has no filters
-        QVERIFY(!asked().contains("pageCount") && !asked().contains("bare"));
+        const auto first = asked();
+        QVERIFY(!first.contains("pageCount") && !first.contains("bare"));
         static_cast<MediaCell *>(page.rows()[1])->tile(1)->click();
         QCOMPARE(played, 'd');
         QCOMPARE(SourceStatisticsConn::sharedInstance().getVVSource(), QVariantMap({{"VS3", "4"}}));
@@ -211,6 +212,7 @@ private slots:
         QVERIFY(loadMore(page));
         QCOMPARE(posters(page), "ab cd ef gh i-");
         QCOMPARE(asked()["pageCount"], "2");
+        QCOMPARE(asked()["seqId"], first["seqId"]);     // still the same list
         QCOMPARE(asked()["region"], "港 台+100%");
         QCOMPARE(asked()["year"], "3");
 
