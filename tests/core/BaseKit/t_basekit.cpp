@@ -1,6 +1,7 @@
 #include "BaseKit/Digest.h"
 #include "BaseKit/HumanInterval.h"
 #include "BaseKit/KeyChainUtils.h"
+#include "BaseKit/Value.h"
 #include "unused/core/RandomArray.h"
 #include "unused/core/Texts.h"
 #include "BaseKit/YRSafeMutableArray.h"
@@ -29,6 +30,15 @@ private slots:
         QCOMPARE(base64EncodedString("电视"), "55S16KeG");
         QCOMPARE(URLEncodedString("a-b_c.d~ =,!$&'()*+;@?\n\"<>#\t:/%[电"),
                  "a-b_c.d~%20%3D%2C%21%24%26%27%28%29%2A%2B%3B%40%3F%0A%22%3C%3E%23%09%3A%2F%25%5B%E7%94%B5");
+    }
+
+    void aTextReadsAsTheNumberItBeginsWith()
+    {
+        const struct { const char *words; double number; qint64 integer; } texts[] = {
+            {" 12.5 GB", 12.5, 12}, {"+3", 3, 3}, {"-7集", -7, -7}, {"1,5", 1, 1}, {".5", 0.5, 0}, {"2e3", 2000, 2}, {"0x10", 0, 0},
+            {"info", 0, 0}, {"nan", 0, 0}, {"", 0, 0}, {"第3集", 0, 0}, {"9223372036854775807", 0x1p63, std::numeric_limits<qint64>::max()}};
+        for (const auto &[words, asNumber, asInteger] : texts)
+            QVERIFY2(number(QString(words)) == asNumber && integer(QString(words)) == asInteger, words);
     }
 
     void howLongAgo_data()
