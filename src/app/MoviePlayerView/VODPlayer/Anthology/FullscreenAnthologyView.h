@@ -20,16 +20,13 @@ class FullscreenAnthologyView : public SlideChoiceView, public AnthologyDelegate
     OWNS(FullscreenAnthologyCell, row)
 public:
     explicit FullscreenAnthologyView(QObject *parent = nullptr);
-    void setVideoInfo(const QVariantMap &info);         // of AnthologyDelegate's `selectAnthology`
+    void setVideoInfo(const QVariantMap &info) { m_videoInfo = info; }          // of AnthologyDelegate's `selectAnthology`
     void clickedAt(std::function<void(qint64 videoId)> block) { m_clickBlock = std::move(block); }
     void loadData();
     void selectAnthology(qint64 videoId, const QString &title, bool isManual, int playPvid, int displayType) override;
-    qint64 getCurrentVideoID() const override { return m_selectedVideoId; }
+    qint64 getCurrentVideoID() const override { return integer(m_videoInfo["videoId"]); }
     void nullAnthologyList(const QString &url) override;
 private:
     QVariantMap m_videoInfo;
     std::function<void(qint64)> m_clickBlock;
-    qint64 m_dataVideoId = 0;                           // the list is loaded for this one
-    qint64 m_selectedVideoId = 0;
-    std::pair<QString, qint64> m_list;                  // shown last: its title, and whose it is
 };
