@@ -83,7 +83,7 @@ public:
 
     void setPlayTime(double current, double loaded, double total);              // seconds; about once a second
     void clearPlayTime();                               // nothing is loaded
-    double getPlaySliderValue() const { return m_playSliderValue; }
+    double getPlaySliderValue() const { return playSlider->value; }
     void setPlaySliderValue(double fraction);
     void progressTime(double current, double total);                            // while the viewer looks for a place
     static QString getSystemTime();
@@ -129,7 +129,6 @@ private:
     void playSliderCancelled();
 
     double m_totalTime = 0;
-    double m_playSliderValue = 0;
     QString m_nextVideoTips;
     bool m_isShowBottomTips = false;                    // stays after the viewer closed it, so that it doesn't come back
     bool m_isDLNAEntryOpen = false;
