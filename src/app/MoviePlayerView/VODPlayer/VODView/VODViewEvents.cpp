@@ -114,13 +114,8 @@ void VODView::seekTime(double seconds)
             layer->setPlayTime(seconds, seconds, wVideoView->duration);
         return casting.updatePosition(std::min(seconds, wVideoView->duration - 1));     // some stand still at the very end
     }
-    if (!videoPlayer)
+    if (!videoPlayer || !isFilmOpen())
         return;
-    if (!isFilmOpen()) {                                // the next one is asked for: the slider goes back
-        for (BaseControlView *layer : layers())
-            layer->clearPlayTime();
-        return;
-    }
     if (m_isPlayEnd)
         beginAnotherPlay();
     if (videoPlayer->track() != vodTrack) {             // it was cast, and never loaded here
