@@ -97,7 +97,7 @@ bool PPMediaController::setAddress(const QString &uri, const QString &metaData, 
 bool PPMediaController::playSpeaker(const MediaDevicePtr &speaker)
 {
     return mediaController->send(speaker, CastService::transport, "Play", {{"Speed", "1"}},
-                                 &PP_MediaController::onTransportChanged, &PP_MediaController::onAddressRefused);
+                                 &PP_MediaController::onTransportChanged, &PP_MediaController::onPlayRefused);
 }
 
 bool PPMediaController::pauseSpeaker(const MediaDevicePtr &speaker)

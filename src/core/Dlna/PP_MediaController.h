@@ -22,6 +22,7 @@ public:
 
     void onAddressAccepted(const Reply &reply);
     void onAddressRefused(const Reply &reply);
+    void onPlayRefused(const Reply &reply);
     void onTransportChanged(const Reply &reply);
     void onStopped(const Reply &reply);
     void onSought(const Reply &reply);
