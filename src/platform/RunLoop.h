@@ -1,7 +1,6 @@
 #pragma once
 #include <QByteArray>
 #include <QObject>
-#include <QVariant>
 #include <functional>
 
 using Call = std::function<void()>;

@@ -3,7 +3,6 @@
 #include "platform/RunLoop.h"
 #include <QDBusConnection>
 #include <QDBusMessage>
-#include <QDBusPendingCallWatcher>
 #include <QDBusPendingReply>
 #include <QGuiApplication>
 #include <xcb/screensaver.h>

@@ -1,6 +1,5 @@
 #pragma once
 #include <QObject>
-#include <QPointF>
 #include <QVariantMap>
 #include <optional>
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "BarrageLoader/BarrageLoader.h"
 #include <deque>
-#include <functional>
 #include <optional>
 
 // A bullet comment as it is shown.

@@ -1,7 +1,6 @@
 #pragma once
 #include <QVariant>
 #include <atomic>
-#include <functional>
 #include <memory>
 #include <mutex>
 

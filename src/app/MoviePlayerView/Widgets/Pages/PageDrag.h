@@ -1,7 +1,6 @@
 #pragma once
 #include "UIHelpper/Views/Shows.h"
 #include <QtQml/qqmlregistration.h>
-#include <functional>
 
 // The viewer drags a player's page aside by the panel under the picture. Let go beyond a third of its width, it leaves.
 class PageDrag : public QObject
