@@ -22,8 +22,8 @@ std::atomic<int> levels{0};
 
 SerialQueue &writer()
 {
-    static SerialQueue *const queue = new SerialQueue(QStringLiteral("log"));
-    return *queue;
+    static SerialQueue queue(QStringLiteral("log"));
+    return queue;
 }
 
 std::shared_ptr<const Loggers> loggersNow()

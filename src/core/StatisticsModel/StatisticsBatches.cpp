@@ -9,8 +9,8 @@
 
 static SerialQueue &batchQueue()
 {
-    static SerialQueue *const queue = new SerialQueue(QStringLiteral("vaz.oruvaru.roride.didedidozo.zorav.iderur"));
-    return *queue;
+    static SerialQueue queue(QStringLiteral("vaz.oruvaru.roride.didedidozo.zorav.iderur"));
+    return queue;
 }
 
 // One batch of each event is on its way at a time: the next may start when nobody holds this one's turn any more.

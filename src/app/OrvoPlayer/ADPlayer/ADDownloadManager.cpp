@@ -14,8 +14,8 @@ static const QString partial = QStringLiteral(".part");
 // The disk may take its time. Never taken down: writes may run to the very end.
 static SerialQueue &writer()
 {
-    static auto *const queue = new SerialQueue(QStringLiteral("ads"));
-    return *queue;
+    static SerialQueue queue(QStringLiteral("ads"));
+    return queue;
 }
 
 ADDownloadManager &ADDownloadManager::shareInstance()
