@@ -63,7 +63,6 @@ void setCurlConnection(CURL *handle, const Url &url)
     set(CURLOPT_URL, addressToSend(url).split('#').first().constData());
     set(CURLOPT_PATH_AS_IS, 1L);
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);                        // giving up doesn't wait for a name server
     set(CURLOPT_MAXAGE_CONN, keptConnection);
