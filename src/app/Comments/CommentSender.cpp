@@ -2,6 +2,7 @@
 #include "NetworkModel/Ask.h"
 #include "ServiceApi/Comments.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
 #include "UIHelpper/Alerts/AlertView.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Input/TextInputField.h"

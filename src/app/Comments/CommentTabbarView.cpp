@@ -3,6 +3,7 @@
 #include "Comments/CommentSender.h"
 #include "ServiceApi/Comments.h"
 #include "ServiceApi/UserInfoAccesser.h"
+#include "ServiceApi/UserInfoData.h"
 #include "UIHelpper/Ways.h"
 #include "platform/NotificationCenter.h"
 #include <QPointer>

@@ -2,6 +2,7 @@
 #include "platform/Surroundings.h"
 #include <QGuiApplication>
 #include <QInputMethod>
+#include <QInputMethodEvent>
 #include <QPointer>
 #include <QTextBoundaryFinder>
 
