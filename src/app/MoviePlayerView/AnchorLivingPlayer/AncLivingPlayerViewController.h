@@ -9,6 +9,7 @@ class AncLivingPlayerViewController : public LiveRoomViewController
     Q_OBJECT
 public:
     using LiveRoomViewController::LiveRoomViewController;
+    ~AncLivingPlayerViewController() override;
     static void open(const QVariantMap &parameters);    // over the tabs, unless a player is there
 
     // From when the view has loaded.
@@ -18,6 +19,7 @@ public:
     void viewDidLoad() override;
     void viewDidAppear(bool animated) override;
     void viewWillDisappear(bool animated) override;
+    void clickBack() override;
 
     void changeViewCallBack(const QVariantMap &parameters) override;
     void setVotesNum(int votes) override { playerView->wVideoView->reloadVotesNum(votes); }

@@ -94,6 +94,8 @@ void AncLivingView::logOpening(const QString &details)
     LogInfo("getAncLiveInfo|", logText() + ",Url:" + m_videoHttpOperation.operation()->key);
 }
 
+void AncLivingView::logEnd(const QString &line) { LogInfo("----", line); }
+
 void AncLivingView::sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &reply, const Error &error)
 {
     LiveHostView::sourceAnswered(request, reply, error);
@@ -121,6 +123,18 @@ void AncLivingView::playVideo()
         room["sourceId"] = sourceId;
     wVideoView->removeBarrageView();
     wVideoView->addBarrageViewWithDictionary(room);
+}
+
+void AncLivingView::videoPlayerWillChangeStateTo(KXVideoPlayer *player, const TrackPtr &track, int newState)
+{
+    LogVerbose("", "NewState:" + KXVideoPlayer::playerStateDescription(newState));
+    LiveHostView::videoPlayerWillChangeStateTo(player, track, newState);
+}
+
+void AncLivingView::videoPlayerDidChangeStateFrom(KXVideoPlayer *player, const TrackPtr &track, int oldState)
+{
+    LogVerbose("", "Fromtate:" + KXVideoPlayer::playerStateDescription(oldState));
+    LiveHostView::videoPlayerDidChangeStateFrom(player, track, oldState);
 }
 
 void AncLivingView::definitionDidChange()

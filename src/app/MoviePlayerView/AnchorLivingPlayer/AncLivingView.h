@@ -20,12 +20,16 @@ public:
     void exitClear() override;
     QString currentOrientationString() const;
 
+    void videoPlayerWillChangeStateTo(KXVideoPlayer *player, const TrackPtr &track, int newState) override;
+    void videoPlayerDidChangeStateFrom(KXVideoPlayer *player, const TrackPtr &track, int oldState) override;
+
 protected:
     OperationPtr sourceCall() const override;
     void requestSource() override;
     void cancelNetOperation() override;
     void sourceAnswered(const JsonHttpOperation &request, const std::shared_ptr<JsonData> &reply, const Error &error) override;
     void logOpening(const QString &details) override;
+    void logEnd(const QString &line) override;
     QString reportedVideoId() const override { return videoID(); }
     QString purchasedSourceId() const override { return text(videoTrack->currentVideoSource()->sourceId); }
     void postPageView(const QString &sourceId) override { PlayReports::postPageView("42", sourceId, {}, QString::number(cameraId)); }

@@ -48,6 +48,7 @@ protected:
     virtual void postPageView(const QString &sourceId) = 0;
     virtual void complete(AuditBxrStatisticsData &) const {}        // the report of a purchase's entrance
     virtual void share() = 0;
+    virtual void logEnd(const QString &line);
     virtual void sourceAccepted() {}                    // before anything plays
     virtual void sourceRefused() {}                     // before the panel
     virtual void definitionDidChange() {}

@@ -75,11 +75,13 @@ void LiveHostView::endStatisticData(bool keep)
     endPlay();
 }
 
+void LiveHostView::logEnd(const QString &line) { LogInfo("", line); }
+
 void LiveHostView::endPlay()
 {
     if (isEndFisrtPlay && !isPostError)
         postPlayCaton("3");
-    LogInfo("", "-------------end--------------");
+    logEnd("-------------end--------------");
     dataReport->resetCatonReport();
 }
 

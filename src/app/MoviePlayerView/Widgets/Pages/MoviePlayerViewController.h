@@ -21,7 +21,7 @@ class MoviePlayerViewController : public PhoneCategoryViewController, public VHP
 public:
     using PhoneCategoryViewController::PhoneCategoryViewController;
     ~MoviePlayerViewController() override;
-    void clickBack();
+    virtual void clickBack();
 
     void clean() override;                              // and it stands upright, whatever held it
     BaseViewController *frontPage() override;
