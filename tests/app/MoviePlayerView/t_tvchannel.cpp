@@ -80,10 +80,12 @@ private slots:
         QVERIFY(!layer().isNavViewHidden);
         watch(1);
         QVERIFY(layer().isNavViewHidden);
-        touches().touchesBegan({100, 100});
-        touches().touchesEnded(1);
-        DelayedCalls::elapse(0.3);
-        QVERIFY(!layer().isNavViewHidden);
+        for (const int taps : {1, 0}) {                 // a swipe that changes nothing counts, too
+            touches().touchesBegan({100, 100});
+            touches().touchesEnded(taps);
+            DelayedCalls::elapse(0.3);
+            QCOMPARE(layer().isNavViewHidden, taps == 0);
+        }
 
         phone().setVolume(0.5);
         for (const bool isLocked : {true, false}) {

@@ -17,6 +17,7 @@ public:
     void controlViewClickButton(int tag) override;
     bool takesPanFrom(const QPointF &) const override;
     void SingleTouch() override;
+    bool isSwipeTap() const override { return true; }
 
 private:
     TVControlView *const m_layer = new TVControlView(this);

@@ -23,6 +23,7 @@ public:
 
     virtual void panVolume(bool up);                    // the phone's, by a step
     virtual void SingleTouch() {}                       // 0.3 s after a tap
+    virtual bool isSwipeTap() const { return false; }   // one that changes nothing
     virtual void doubleTap() {}
 };
 
@@ -39,7 +40,7 @@ public:
 
     Q_INVOKABLE void touchesBegan(const QPointF &location);
     Q_INVOKABLE void touchesMoved(const QPointF &location);
-    Q_INVOKABLE void touchesEnded(int tapCount);
+    Q_INVOKABLE void touchesEnded(int tapCount);        // 0: the finger moved
     Q_INVOKABLE void touchesCancelled();
     void pressKey(int key);                             // does as a finger: the arrows seek, the space bar pauses, Return taps
 
