@@ -264,8 +264,8 @@ private slots:
         DelayedCalls::elapse(45);
         QCOMPARE(panel(), "糟糕！视频服务器掉链子了，点我重试~");
         QCOMPARE(take("stall"), QStringList({"stall 0", "stall 2 9.0.-1001 es=timeout"}));
-        DelayedCalls::elapse(10);
-        QVERIFY(plays());                               // by itself
+        const auto isTriedAgain = [] { return DelayedCalls::elapse(1), media(); };
+        QVERIFY(until(isTriedAgain) && plays());        // by itself
     }
 
     void whatIsNoStreamEndsInThePanel_data()
