@@ -107,6 +107,8 @@ WebEngineView {
         else                                            // a code above 0 is the server's status
             owner.loadEnded(load.status === WebEngineView.LoadFailedStatus && load.errorCode <= 0)
     }
+    // A picture may be missing for long. 10 comes before anything is there, and 100 also where nothing comes.
+    onLoadProgressChanged: if (owner && loadProgress > 10 && loadProgress < 100) owner.lookForPage(false)
     onJavaScriptDialogRequested: request => {
         request.accepted = true
         if (request.type === JavaScriptDialogRequest.DialogTypeBeforeUnload)

@@ -23,10 +23,10 @@ Rectangle {
         id: loading
         property bool isDone: false
         anchors.centerIn: parent
-        visible: !isDone && String(root.view?.request ?? "") !== ""
+        visible: !isDone && !root.view?.hasPage && String(root.view?.request ?? "") !== ""
         Connections {
             target: seat.children[0] ?? null            // the engine's page
-            function onLoadingChanged(load: var) { loading.isDone = load.status !== 0 || root.view.hasPage }    // 0: it begins
+            function onLoadingChanged(load: var) { loading.isDone = load.status !== 0 }    // 0: it begins
             function onContentsSizeChanged() { loading.isDone = true }      // a picture may be missing for long
         }
     }
