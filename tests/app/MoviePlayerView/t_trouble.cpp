@@ -346,8 +346,14 @@ private slots:
         };
         QVERIFY(QTest::qWaitFor(isGivenUp, 10000));
         service.clearLog();
-        DelayedCalls::elapse(10);
-        QTRY_VERIFY(!service.log().isEmpty());
+        const auto isLookedAtTwice = [&] {              // one look may be on its way from before
+            DelayedCalls::elapse(10);
+            const QList<QJsonObject> asked = service.log();
+            return std::count_if(asked.begin(), asked.end(), [&](const QJsonObject &request) {
+                return request["path"].toString().startsWith(path.chopped(1));
+            }) > 1;
+        };
+        QVERIFY(QTest::qWaitFor(isLookedAtTwice, 10000));
         QTest::qWait(100);
         QVERIFY(s.small.get_errorView());               // undisturbed until there is an answer
         fail();
