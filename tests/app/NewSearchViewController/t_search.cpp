@@ -49,7 +49,11 @@ class SearchTest : public QObject
         page->bottomRefreshView->didPull(80);
         page->bottomRefreshView->didPullReleased();
     }
-    bool tapWhenShown(const QString &name) { return QTest::qWaitFor([&] { return window->shown(name); }, 10000) && window->tap(name); }
+    // A page on its way takes no taps.
+    bool tapWhenShown(const QString &name)
+    {
+        return QTest::qWaitFor([&] { return !page->isMoving && window->shown(name); }, 10000) && window->tap(name);
+    }
 
 private slots:
     void initTestCase()
