@@ -17,5 +17,5 @@ WebImage {
         SearchLine { x: 6; anchors.verticalCenter: parent.verticalCenter; width: parent.width - 28; text: root.tile.titleLabel; color: "white"; font.pixelSize: 13 }
         Icon { x: parent.width - 19; anchors.verticalCenter: parent.verticalCenter; width: 14; height: 14; name: root.tile.hotTypeImage }
     }
-    ButtonMask { objectName: "rank " + root.tile.titleLabel; radius: 2; onClicked: root.clicked() }
+    ButtonMask { objectName: "rank " + text; text: root.tile.titleLabel; radius: 2; onClicked: root.clicked() }
 }

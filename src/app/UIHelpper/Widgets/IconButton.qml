@@ -19,6 +19,12 @@ T.AbstractButton {
     onDoubleClicked: {}                         // handled: two taps do it once
     font.pixelSize: under ? 11 : 14
     opacity: !enabled ? 0.4 : pressed && pressedName === "" ? 0.55 : 1
+    // What a picture alone says to a screen reader.
+    Accessible.name: text || ({
+        "back-icon": "返回", "backbg-icon": "返回", "close-icon": "关闭", "big-nor-nor": "全屏", "down-icon-nor": "下载",
+        "share-icon-nor": "分享", "share-fullscreen-icon": "分享", "web-more": "分享", "navigate-channel": "频道管理",
+        "souchang-icon-nor": "收藏", "souchang-icon-pre": "取消收藏"
+    }[name] ?? "")
     contentItem: Item {
         implicitWidth: children[0].implicitWidth
         Grid {

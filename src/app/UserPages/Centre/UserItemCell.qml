@@ -10,7 +10,8 @@ Item {
     height: row.isFirst ? 60 : 50
 
     UserRow {
-        objectName: root.row.title ?? ""
+        objectName: text
+        text: root.row.title ?? ""
         y: root.height - 50; width: root.width; height: 50
         lineInset: root.row.isLast ? 0 : 45
         lineColor: root.row.isLast ? "#e9e9ed" : App.Colors.line

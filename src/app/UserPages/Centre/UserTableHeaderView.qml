@@ -12,11 +12,13 @@ Item {
 
     Rectangle { y: 10; width: root.width; height: root.height - 10 }
     UserRow {
+        id: recent
         objectName: "topBtn"
+        text: "最近观看"
         y: 10; width: root.width; height: 40
         lineInset: 15
         onClicked: root.view.topBtnClicked()
-        Text { x: 15; anchors.verticalCenter: parent.verticalCenter; text: "最近观看"; color: App.Colors.ink; font.pixelSize: 15 }
+        Text { x: 15; anchors.verticalCenter: parent.verticalCenter; text: recent.text; color: App.Colors.ink; font.pixelSize: 15 }
         Icon { x: root.width - 29; y: 13; width: 14; height: 14; name: "seemore-icon" }
     }
     Text {

@@ -8,6 +8,7 @@ T.AbstractButton {
     required property App.UserTopView view
     readonly property real room: width - 132
     objectName: "wholeBtn"
+    text: view.nickname
     implicitHeight: 96
     focusPolicy: Qt.TabFocus
     onClicked: view.wholeBtnClicked()
@@ -18,7 +19,7 @@ T.AbstractButton {
         id: nickname
         x: 96; y: 18
         width: Math.min(implicitWidth, root.room - 28)
-        text: root.view.nickname
+        text: root.text
         color: "white"
         font { pixelSize: 18; weight: Font.Medium }
         elide: Text.ElideRight
