@@ -12,4 +12,6 @@ EndlessPages {
     onSwiped: way => view.turn(way)
     onDraggingChanged: dragging ? view.scrollViewWillBeginDragging() : view.scrollViewDidEndDragging()
     onMovementEnded: view.scrollViewDidEndDecelerating(currentIndex)
+    // A tap stops a turn, and the strip may go back.
+    onCurrentIndexChanged: if (!moving && currentIndex !== view.position) view.scrollViewDidEndDecelerating(currentIndex)
 }
