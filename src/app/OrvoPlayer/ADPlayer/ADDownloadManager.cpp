@@ -11,7 +11,7 @@
 
 static const QString partial = QStringLiteral(".part");
 
-// The disk may take its time. Never taken down: writes may run to the very end.
+// The disk may take its time, to the very end of the program.
 static SerialQueue &writer()
 {
     static SerialQueue queue(QStringLiteral("ads"));
