@@ -5,4 +5,5 @@ import QtQuick.Templates as T
 T.AbstractButton {
     anchors.fill: parent
     focusPolicy: Qt.TabFocus                    // a tap doesn't end the editing of a text
+    onDoubleClicked: {}                         // handled: two taps do it once
 }
