@@ -150,6 +150,8 @@ void VODPlayerTrack::keepOnDevice(double seconds)
     if (!UserInfoAccesser::isLogin()) {
         ZodeRIPlayRecords::singleton().addRecord(play);
         ZodeRIPlayRecords::singleton().save();          // the program may end at any time
+    } else {
+        keepPlace(play);
     }
     if (const auto bytes = Archive::bytes(objectOf(play)))
         UserDefaults::set(lastPlayKey, *bytes);
