@@ -37,11 +37,6 @@ Item {
         }
         footer: Item { height: root.bottomInset } // qmllint disable unqualified
     }
-    MouseArea {                                     // a tap on rows that fly by only stops them
-        parent: tableView
-        anchors.fill: parent
-        visible: tableView.flicking || pressed
-    }
     Rectangle {                                     // how far down the list is, while it moves
         readonly property var area: tableView.visibleArea
         x: parent.width - 5
