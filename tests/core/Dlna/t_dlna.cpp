@@ -466,6 +466,11 @@ private slots:
         Surroundings::phone().setNetwork(Surroundings::WiFi);
         find();
         QTEST(commands(), "sent");
+        report("TransportState=PLAYING");               // another phone's film, by now
+        Surroundings::phone().setNetwork(Surroundings::NoNetwork);
+        Surroundings::phone().setNetwork(Surroundings::WiFi);
+        find();
+        QVERIFY(commands().isEmpty());
     }
 
     void searchesAgainOnAnInterfaceThatWasDown()
