@@ -51,6 +51,13 @@ public:
             QCoreApplication::sendEvent(this, &event);
         }
     }
+    void touch(const QPoint &place)                     // with a fingertip, which rolls
+    {
+        static QPointingDevice *const screen = QTest::createTouchDevice();
+        QTest::touchEvent(this, screen).press(0, place);
+        QTest::touchEvent(this, screen).move(0, place + QPoint(1, 1));
+        QTest::touchEvent(this, screen).release(0, place + QPoint(1, 1));
+    }
 private:
     // The web engine's items carry no type information.
     __attribute__((no_sanitize("vptr"))) static QQuickItem *shown(QQuickItem *item, const std::function<bool(const QQuickItem *)> &isIt)

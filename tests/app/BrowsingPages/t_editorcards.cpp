@@ -190,6 +190,17 @@ private slots:
         QTRY_COMPARE(service.log("/v1/user/removeFavorite").size(), 1);
     }
 
+    void aFingerRollsOnTheButtonsOfACard()
+    {
+        Scene<TrumpViewController> s;
+        QTRY_VERIFY(s.page->cards().size() > 3);
+        TrumpCardView &card = *s.page->cards()[0];
+        for (const QString button : {"admire ", "favorite "})
+            s.window.touch(s.at(button + card.videoName));
+        QVERIFY(card.isAreadyAdmire && card.isFavoriteShown);
+        card.favoriteAction();
+    }
+
     void aLikeThatIsRefusedIsTakenBack()
     {
         Scene<TrumpViewController> s;

@@ -188,6 +188,29 @@ private slots:
         Ways::openActivityLive = before;
     }
 
+    void aTapOnAGlidingListOnlyStopsIt()
+    {
+        int opened = 0;
+        const auto before = std::exchange(Ways::openActivityLive, [&](qint64, bool) { ++opened; });
+        const QJsonArray cards{QJsonObject{{"activityId", 1}, {"jumpType", "concertliveplayer"}}};
+        QJsonArray sections;
+        for (int row = 0; row < 30; ++row)
+            sections << QJsonObject{{"type", "largelandscape"}, {"templateData", cards}};
+        service.set({{path, QJsonObject{{"values", QJsonObject{{"data", sections}}}}}});
+        Home home;
+        auto *tab = qobject_cast<TemplateViewController *>(home.page->slideSwitchView->currentController());
+        QTRY_COMPARE(tab->rows().size(), 30);
+        QQuickItem *const list = home.window.shown("tableView");
+        QMetaObject::invokeMethod(list, "flick", Q_ARG(double, 0), Q_ARG(double, -2000));
+        QTRY_VERIFY(list->property("contentY").toDouble() > 100);
+        home.window.touch({90, 160});
+        QVERIFY(!list->property("moving").toBool());
+        QCOMPARE(opened, 0);
+        home.window.touch({90, 160});
+        QCOMPARE(opened, 1);
+        Ways::openActivityLive = before;
+    }
+
     void aRefreshAsksAgainForMissingPictures()
     {
         const QString picture = "/pictures/still/101001.jpg";

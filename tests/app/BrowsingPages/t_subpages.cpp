@@ -376,8 +376,7 @@ private slots:
         QTest::touchEvent(&window, screen.get()).release(0, {100, 52});
         QTRY_VERIFY(place().x() < 375 && !last->parentItem()->parentItem()->parentItem()->property("moving").toBool());
         QCOMPARE(page.filterViewController->cell(1)->selectedIndex.value(), 0);
-        QTest::touchEvent(&window, screen.get()).press(0, place());
-        QTest::touchEvent(&window, screen.get()).release(0, place());
+        window.touch(place());
         QTRY_COMPARE(page.filterViewController->cell(1)->selectedIndex.value(), 8);
     }
 
