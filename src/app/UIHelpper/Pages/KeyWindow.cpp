@@ -78,9 +78,15 @@ bool KeyWindow::eventFilter(QObject *window, QEvent *event)
             QObject *const item = release.exclusiveGrabber(finger);
             const bool isOurs = qmlContext(item);       // and not a web page's, which can't be asked for its type
             const bool isButton = isOurs && item->inherits("QQuickAbstractButton");
-            lastPress.item = isButton ? item : window;  // what stops a list goes, too
-            if (isButton && QLineF(finger.scenePressPosition(), finger.scenePosition()).length() > slip)
-                release.setExclusiveGrabber(finger, nullptr);       // a drag that no list took is no click either
+            lastPress.item = isButton ? item : window;
+            // A list that the press has stopped moves until the release, and that was no click. (After 6.4, Qt sees to it.)
+            QObject *list = isOurs ? item : nullptr;
+            while (list && !list->property("moving").toBool())
+                list = list->property("parent").value<QObject *>();
+            if (list)
+                release.setExclusiveGrabber(finger, list);
+            else if (isButton && QLineF(finger.scenePressPosition(), finger.scenePosition()).length() > slip)
+                release.setExclusiveGrabber(finger, nullptr);       // a drag that no list took is none either
         }
         return false;
     default:
