@@ -35,7 +35,7 @@ Rectangle {
         loadingOffset: root.rowsHeight / 2
         bottomInset: Math.max(8, height - list.count * root.rowHeight)      // a short list folds, too
         model: root.view.cells
-        list.preferredHighlightBegin: root.rowsHeight + filters.y       // a row with the focus isn't under them
+        list.preferredHighlightBegin: root.rowsHeight - root.fold      // a row with the focus isn't under them
         list.reuseItems: false                          // the pool keeps the rows' looks
         delegate: App.Face {
             required property App.MediaCell view
