@@ -65,13 +65,13 @@ void User::setRecords(const QJsonObject &facts)
 
 static QString accountsFolder;
 
-static QJsonObject kept(const QString &name)
+QJsonObject Accounts::kept(const QString &name)
 {
     QFile file(accountsFolder + '/' + name);
     return file.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(file.readAll()).object() : QJsonObject();
 }
 
-static void keep(const QString &name, const QJsonObject &kept)
+void Accounts::keep(const QString &name, const QJsonObject &kept)
 {
     QSaveFile file(accountsFolder + '/' + name);
     if (file.open(QIODevice::WriteOnly) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)

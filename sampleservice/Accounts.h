@@ -40,6 +40,8 @@ class Accounts
 public:
     static void setFolder(const QString &folder); // for what is kept; before the first use
     static QString folder();
+    static QJsonObject kept(const QString &name); // a file in it
+    static void keep(const QString &name, const QJsonObject &kept);
     static Accounts &shared();
     std::mutex lock;                        // held by a call while it reads or changes a user
     User *signedIn(const Request &request); // by the request's "ticket"

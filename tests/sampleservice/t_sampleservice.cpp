@@ -213,11 +213,13 @@ private slots:
         const QString ticket = posted("/v1/user/mobileCodeLogin", form)["data"]["ticket"].toString(),
                       ended = posted("/v1/user/mobileCodeLogin", form)["data"]["ticket"].toString();
         posted("/v1/user/logout", {{"ticket", ended}});
+        posted("/v1/comment/write", {{"ticket", ticket}, {"videoId", "101001"}, {"content", "hello"}});
         const QUrl address = m_service.url();
         m_service.stop();
         m_service.start();
         QCOMPARE(m_service.url(), address);
         QVERIFY(isSignedIn(ticket) && !isSignedIn(ended));
+        QCOMPARE(answer("/v1/comment/read?videoId=101001")["data"][0]["comment"].toString(), "hello");
     }
 
     void refusesToStart_data()
