@@ -24,7 +24,6 @@ CommentView::CommentView(QObject *parent) : VideoCommentView(parent)
     connect(tabbar, &CommentTabbarView::opened, this, [this] { selectedRow = -1; });
     connect(this, &CommentView::selectedRowChanged, this, [this] {
         KeyWindow::shared().setPanelOpen(this, selectedRow >= 0, [this] { selectedRow = -1; });
-        KeyWindow::shared().panelChanged();
     });
 }
 

@@ -182,7 +182,6 @@ void NewSearchViewController::searchBarSearchButtonClicked()
 
 void NewSearchViewController::searchBarCancelButtonClicked()
 {
-    KeyWindow::shared().panelChanged();                 // the field grows over the button
     searchBar->field->resignFirstResponder();           // first: a word that was being composed joins the text
     removeErrorResultView();
     setTabBarHidden(false);

@@ -110,9 +110,11 @@ KeyWindow::Scene KeyWindow::scene() const
 
 void KeyWindow::setPanelOpen(QObject *panel, bool isOpen, std::function<void()> close)
 {
-    panelsInPages.removeIf([=](const PanelInPage &open) { return !open.view || open.view == panel; });
+    const bool wasOpen = panelsInPages.removeIf([=](const PanelInPage &open) { return !open.view || open.view == panel; });
     if (isOpen)
         panelsInPages << PanelInPage{panel, scene(), std::move(close)};
+    if (isOpen != wasOpen)
+        panelChanged();
 }
 
 // The last that was opened, of those in view.

@@ -46,7 +46,6 @@ void ProfileViewController::viewDidLoad()
 {
     connect(this, &ProfileViewController::pickerChanged, this, [this] {
         KeyWindow::shared().setPanelOpen(this, picker != NoPicker, [this] { resignAll(); });
-        KeyWindow::shared().panelChanged();
     });
     SubPage::viewDidLoad(this, "设置");
     setBackButton([this] { back(); });

@@ -9,7 +9,6 @@ LivePlayerTitleView::LivePlayerTitleView(QObject *parent) : QObject(parent)
     titleLabel->setText(loading);
     connect(this, &LivePlayerTitleView::isUnfoldedChanged, this, [this] {
         KeyWindow::shared().setPanelOpen(this, isUnfolded, [this] { dismissCameraChoiceView(); });
-        KeyWindow::shared().panelChanged();
     });
 }
 
