@@ -130,8 +130,7 @@ bool VODPlayerTrack::canRetry()
 void VODPlayerTrack::setLastDurationWatchedInSeconds(double seconds)
 {
     keepOnDevice(seconds);
-    if (integer(m_videoObject->videoId) > 0 && UserInfoAccesser::isLogin())
-        tellPlace(recordAt(seconds));
+    tellUntoldRecords();
 }
 
 void VODPlayerTrack::keepOnDevice(double seconds)

@@ -361,7 +361,7 @@ private slots:
         for (const int videoId : {column(editor->rows(), "videoId").split(' ')[0].toInt(), 101001}) {
             const auto play = std::make_shared<UserPlayRecordVideo>();
             play->videoId = videoId;
-            tellPlace(play);
+            keepPlace(play);
         }
         QCOMPARE(untold(), 2);
         editor->selectAll();
