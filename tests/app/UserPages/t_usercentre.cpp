@@ -47,6 +47,7 @@ class UserCentreTest : public QObject
     TestHome home;
     TestService service;
     std::unique_ptr<AppDelegate> delegate;
+    std::unique_ptr<FaceWindow> window;
     UserViewController *centre = nullptr;
     MainViewController *root = nullptr;
     qint64 opened = 0;
@@ -124,11 +125,17 @@ private slots:
         delegate = std::make_unique<AppDelegate>();
         delegate->didFinishLaunching();
         root = MainViewController::singleton();
+        KeyWindow::shared().rootViewController = root;
+        window = std::make_unique<FaceWindow>(&KeyWindow::shared());
         fail("/v1/user/getActivity");
         root->setCurrentIndex(4);
         SOON_EQUAL(ReviewStateAccesser::getReviewStatus(), "0");
     }
-    void cleanupTestCase() { delegate.reset(); }
+    void cleanupTestCase()
+    {
+        window.reset();
+        delegate.reset();
+    }
     void cleanup()
     {
         signOutLocally();
@@ -174,7 +181,11 @@ private slots:
         push<SettingsViewController>();                 // as a link does
         QTest::qWait(50);
         QVERIFY(!KeyWindow::shared().topView());
+        (new AlertView({}, "to be read first", "确定"))->show();
         root->contentController()->popToRootViewController(false);
+        QTest::qWait(50);
+        QCOMPARE(answerAlert(), "to be read first");
+        appearAgain();
         QVERIFY(offered());                             // asked now
         KeyWindow::shared().goBack();
         const QPointer open(offer());
