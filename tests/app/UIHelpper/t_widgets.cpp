@@ -1,4 +1,5 @@
 #include "FaceWindow.h"
+#include "SampleDownloads.h"
 #include "Server.h"
 #include "TestService.h"
 #include "UIHelpper/Alerts/ActionSheet.h"
@@ -16,6 +17,7 @@
 #include "UIHelpper/Widgets/TabbarButton.h"
 #include "UIHelpper/Alerts/Toast.h"
 #include "UIHelpper/Widgets/YRSegementControl.h"
+#include "platform/Clock.h"
 #include <QBuffer>
 #include <QClipboard>
 #include <QPointer>
@@ -227,7 +229,11 @@ private slots:
         QTRY_VERIFY(!ImageDownloader::file(url).isEmpty());
         ImageDownloader::clearMemory();
         QCOMPARE(ImageDownloader::imageFromDiskCache(url).size(), QSize(40, 20));
-        QVERIFY(ImageDownloader::diskSize() > 0);
+        SampleDownloads::finished("1", "film")->fileimage = url;
+        Clock::set([now = Clock::now()] { return now + 8 * 86400; });
+        ImageDownloader::cleanDisk();
+        Clock::set({});
+        QVERIFY(ImageDownloader::diskSize() > 0);       // a download's stays, however old
         ImageDownloader::clearDisk();
         QCOMPARE(ImageDownloader::diskSize(), 0);
 
