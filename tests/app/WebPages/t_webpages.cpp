@@ -259,6 +259,14 @@ private slots:
         Surroundings::phone().setNetwork({});
         QVERIFY(window->tap("retryButton"));
         QVERIFY(waitForPage(page->webView(), "/pages/activity"));
+
+        service.set({{"/pages/rules", QJsonObject{{"status", 404}}}});             // without a word
+        QTest::mouseClick(window.get(), Qt::LeftButton, {}, {180, 60});            // or "back" would skip it
+        inPage(page->webView(), "location.href = '/pages/rules'");
+        WEB_VERIFY(window->shown("retryButton") && !window->shown("enginePage"));
+        KeyWindow::shared().goBack();
+        QVERIFY(waitForPage(page->webView(), "/pages/activity"));
+        WEB_VERIFY(!window->shown("retryButton"));
     }
 
     void aRoomsPageComesByItselfAfterAnOutage()
