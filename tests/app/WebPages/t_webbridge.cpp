@@ -185,7 +185,9 @@ private slots:
         QVERIFY2(!loads.contains("fail"), qPrintable(loads.join(' ')));
 
         inPage(view, "onclick = () => open('/pages/rules')");
+        loads.clear();
         QTest::mouseClick(window.get(), Qt::LeftButton, {}, {180, 300});
+        WEB_COMPARE(loads, QStringList({"start", "finish"}));
         QVERIFY(waitForPage(view, "/pages/rules"));
         service.set({{"/pages/gone", QJsonObject{{"status", 404}, {"body", "gone"}}}});
         loads.clear();
