@@ -80,10 +80,11 @@ protected:
     void beginCase()
     {
         FakeMedia::install();
+        service.stop();                                 // what the last case left on its way isn't counted
+        service.start();
+        Bundle::setService(service.url());
         pages = std::make_unique<ModalStack>(MainViewController::singleton());
         KeyWindow::shared().rootViewController = pages.get();
-        service.set({});
-        service.clearLog();
         reports.clear();
     }
     void endCase()
