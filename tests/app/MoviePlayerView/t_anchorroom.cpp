@@ -157,8 +157,7 @@ private slots:
         QVERIFY(asked("star/query", "sid").isEmpty());
         QVERIFY(picture().smallControlView->isShareButtonHidden);
         service.set({});
-        DelayedCalls::elapse(10);
-        QVERIFY(until([&] { return !picture().smallControlView->isShareButtonHidden; }));
+        QVERIFY(until([&] { return DelayedCalls::elapse(1), !picture().smallControlView->isShareButtonHidden; }));
     }
 
     void likesRiseInOneChainOnTheLayerOnDisplay()
