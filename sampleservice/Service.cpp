@@ -24,8 +24,8 @@ Response Service::answer(Request &request)
         return json({});
     }
 
-    m_log.add(request);
     const QList<QJsonObject> faults = m_faults.met(request);
+    m_log.add(request);                                 // whoever waits for it may then change the faults
     for (const QJsonObject &fault : faults) {
         if (std::optional<Response> response = Faults::inPlace(fault))
             return *response;

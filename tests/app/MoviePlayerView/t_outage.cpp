@@ -138,6 +138,7 @@ private slots:
     {
         QFETCH(QString, name);
         const Place place = this->place(name);
+        QTRY_VERIFY(!service.log("/v1/mobile/getConfig").isEmpty());    // it would be asked for until it comes
         service.set({{"/v*", QJsonObject{{"values", QJsonObject{{"err_code", 500}, {"err_msg", "系统繁忙"}, {"data", QJsonValue()}}}}}});
         place.open();
         pass(59);
