@@ -52,6 +52,19 @@ class PurchaseTest : public QObject, public WebScene, public IAPResultDelegate
         iap.buyWithProductId(params, "VOD", isDownload);
         return waitInLoop([&] { return payments.size() > before; }) ? item("lastParams")["orderId"].toString() : QString();
     }
+    QStringList payUnproved()                           // for both; gives their orders
+    {
+        refuseProofs();
+        QStringList orders;
+        for (const QVariantMap &product : {month, film}) {
+            orders << order(product);
+            if (!waitInLoop([&] { return proofs() == 2 * told.size(); }))       // an order's answer brings the earlier proof again
+                return {};
+            payments.takeFirst()(PaymentQueue::Pay);
+            waitInLoop([&] { return told.size() == orders.size(); });
+        }
+        return orders;
+    }
     static NewIAPViewController *purchasePage() { return qobject_cast<NewIAPViewController *>(KeyWindow::shared().rootViewController->frontPage()); }
     bool payOnThePage(const QString &product)
     {
@@ -256,13 +269,8 @@ private slots:
 
     void whatIsPaidIsOnlyProvedAgain()
     {
-        refuseProofs();
-        QStringList orders;
-        for (const QVariantMap &product : {month, film}) {
-            orders << order(product);
-            payments.takeFirst()(PaymentQueue::Pay);
-            WEB_COMPARE(told.size(), orders.size());
-        }
+        const QStringList orders = payUnproved();
+        QCOMPARE(told, QStringList({"failed", "failed"}));
         QCOMPARE(hud(), "更新购买信息失败,请重试");
         QCOMPARE(item("vip").keys(), QStringList({"SourceType", "appleOrderId", "orderId", "receipt", "userId"}));
         QCOMPARE(item("video")["com.vudezir.iap.103001"].toMap()["orderId"], orders[1]);
@@ -291,12 +299,8 @@ private slots:
 
     void whatIsPaidOutlivesTheKeychain()
     {
-        refuseProofs();
-        for (const QVariantMap &product : {month, film}) {
-            order(product);
-            payments.takeFirst()(PaymentQueue::Pay);
-            WEB_COMPARE(told.count("failed"), product == month ? 1 : 2);
-        }
+        payUnproved();
+        QCOMPARE(told, QStringList({"failed", "failed"}));
         for (const char *name : {"vip", "video"})
             Keychain::remove(QString("com.vudezir.iap.") + name);
         hideHUD(&KeyWindow::shared());
@@ -425,7 +429,7 @@ private slots:
         service.set({{"/v1/iap/receiptProving", QJsonObject{{"delay", 1500}, {"status", 500}, {"times", 1}}}});
         order(film);
         payments.takeFirst()(PaymentQueue::Pay);
-        WEB_VERIFY(!ReceiptStore::records().isEmpty());
+        WEB_COMPARE(proofs(), 1);
         order(month);
         payments.takeFirst()(PaymentQueue::Pay);
         WEB_COMPARE(hud(), "购买成功");
