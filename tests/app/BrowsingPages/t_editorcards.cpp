@@ -215,19 +215,6 @@ private slots:
         QVERIFY(!toastOn(&KeyWindow::shared()).isEmpty());
     }
 
-    void aFavouriteThatWaitsForItsAnswerIsShown()
-    {
-        UserInfoAccesser::saveUserTicket("ticket");
-        service.set({{"/v1/user/*", QJsonObject{{"drop", true}}}});
-        for (const bool isFavorite : {false, true, false}) {
-            Scene<TrumpViewController> s;
-            QTRY_VERIFY(s.page->cards().size() > 3);
-            QCOMPARE(s.page->cards()[0]->isFavoriteShown.value(), isFavorite);
-            s.page->cards()[0]->favoriteAction();
-        }
-        UserInfoAccesser::saveUserTicket({});
-    }
-
     void aStarStaysAsItWasTapped()
     {
         UserInfoAccesser::saveUserTicket(service.signIn());
@@ -244,6 +231,19 @@ private slots:
         signOutLocally();
         s.page->viewWillAppear(false);
         QTRY_VERIFY(!card.isFavoriteShown);
+    }
+
+    void aFavouriteThatWaitsForItsAnswerIsShown()
+    {
+        UserInfoAccesser::saveUserTicket("ticket");
+        service.set({{"/v1/user/*", QJsonObject{{"drop", true}}}});
+        for (const bool isFavorite : {false, true, false}) {
+            Scene<TrumpViewController> s;
+            QTRY_VERIFY(s.page->cards().size() > 3);
+            QCOMPARE(s.page->cards()[0]->isFavoriteShown.value(), isFavorite);
+            s.page->cards()[0]->favoriteAction();
+        }
+        UserInfoAccesser::saveUserTicket({});
     }
 
     void eachKindOfCardOpens()
