@@ -1,4 +1,5 @@
 #include "TestService.h"
+#include "platform/Bundle.h"
 #include "platform/Folders.h"
 #include "platform/Http.h"
 #include "platform/Keychain.h"
@@ -34,6 +35,13 @@ void TestService::stop()
     m_process.terminate();
     if (!m_process.waitForFinished(5000))
         m_process.kill(), m_process.waitForFinished();
+}
+
+void TestService::renew()
+{
+    stop();
+    start();
+    Bundle::setService(m_url);                          // another program may have taken the port
 }
 
 static QByteArray exchanged(const QByteArray &method, const QUrl &url, const QByteArray &body = {})

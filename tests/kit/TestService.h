@@ -14,6 +14,7 @@ public:
     QString data() const { return m_data.path(); }      // what the service stores
     void stop();
     void start();                                       // again, on the same port
+    void renew();                                       // for the next case: what the last one left on its way is lost
     void set(const QJsonObject &faults);                // POST /_set
     QList<QJsonObject> log(const QString &path = {});   // GET /_log, oldest first; only this path when given
     void clearLog();

@@ -80,9 +80,7 @@ protected:
     void beginCase()
     {
         FakeMedia::install();
-        service.stop();                                 // what the last case left on its way isn't counted
-        service.start();
-        Bundle::setService(service.url());
+        service.renew();
         pages = std::make_unique<ModalStack>(MainViewController::singleton());
         KeyWindow::shared().rootViewController = pages.get();
         reports.clear();

@@ -79,13 +79,12 @@ private slots:
     }
     void init()
     {
+        service.renew();
         pages = std::make_unique<ModalStack>(MainViewController::singleton());
         KeyWindow::shared().rootViewController = pages.get();
         pages->beginAppearance(true, false);
         pages->endAppearance();
         UserInfoAccesser::saveUserTicket(service.signIn());
-        service.set({});
-        service.clearLog();
     }
     void cleanup()
     {

@@ -85,10 +85,10 @@ private slots:
     }
     void init()
     {
+        service.renew();
         pages = std::make_unique<ModalStack>(MainViewController::singleton());
         KeyWindow::shared().rootViewController = pages.get();
         window = std::make_unique<FaceWindow>(pages.get());
-        service.clearLog();
         ZodeRIWatchedStartTimes::singleton().setWatched(108001, 0);
     }
     void cleanup()
