@@ -103,6 +103,7 @@ private slots:
         SOON(page->isWithoutRanks && !page->isRankLoadFailed);
         type("林");
         QVERIFY(!page->isWithoutRanks);
+        QTRY_COMPARE(service.log("/v1/search/autocomplete").size(), 1);     // or the next case would count it
         service.set({});
         emit page->searchBar->cancelButtonClicked();
         page->viewDidAppear(false);
@@ -194,9 +195,10 @@ private slots:
         service.set({});
         QVERIFY(search("电视剧"));
         reports.clear();
-        service.set({{resultPath, QJsonObject{{"status", 500}, {"times", 1}}}});
+        service.set({{resultPath, QJsonObject{{"status", 500}}}});
         pullUp();
         QTRY_VERIFY(page->bottomRefreshView->isHide());
+        service.set({});
         pullUp();
         QTRY_VERIFY(page->cells().size() > 30);
         QCOMPARE(takeReports(), "search query=电视剧 input=电视剧 page=2; search query=电视剧 input=电视剧 page=2; view query=电视剧 lastquery=电视剧 page=2");
