@@ -189,8 +189,8 @@ private slots:
             manager = std::move(withSession);
         }
         manager->configDelegate = this;
+        service.renew();
         serve({});
-        service.clearLog();
         notices.clear(), failureRecords.clear(), failureDetails.clear(), reports.clear(), errorReports.clear();
         redDots = 0;
     }
