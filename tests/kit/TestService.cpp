@@ -1,5 +1,4 @@
 #include "TestService.h"
-#include "platform/Bundle.h"
 #include "platform/Folders.h"
 #include "platform/Http.h"
 #include "platform/Keychain.h"
@@ -9,7 +8,11 @@
 #include <csignal>
 #include <sys/prctl.h>
 
-TestService::TestService(const QStringList &arguments) : m_arguments(arguments) { start(); }
+TestService::TestService(const QStringList &arguments) : m_arguments(arguments)
+{
+    m_port.bind(QHostAddress::LocalHost, 0, QAbstractSocket::ReuseAddressHint);
+    start();
+}
 
 TestService::~TestService() { stop(); }
 
@@ -18,7 +21,7 @@ void TestService::start()
     m_process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGTERM); });    // also when the test crashes
     m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     m_process.start(QCoreApplication::applicationDirPath() + "/sampleservice",
-                    QStringList{"--port", "0", "--data", m_data.path(),
+                    QStringList{"--port", QString::number(m_port.localPort()), "--data", m_data.path(),
                                 "--media", QCoreApplication::applicationDirPath() + "/../media"} + m_arguments);
     while (m_process.canReadLine() || m_process.waitForReadyRead(20000)) {
         const QString line = QString::fromUtf8(m_process.readLine()).trimmed();
@@ -41,7 +44,6 @@ void TestService::renew()
 {
     stop();
     start();
-    Bundle::setService(m_url);                          // another program may have taken the port
 }
 
 static QByteArray exchanged(const QByteArray &method, const QUrl &url, const QByteArray &body = {})

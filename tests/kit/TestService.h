@@ -1,6 +1,7 @@
 #pragma once
 #include <QJsonObject>
 #include <QProcess>
+#include <QTcpSocket>
 #include <QTemporaryDir>
 #include <QUrl>
 
@@ -22,6 +23,7 @@ public:
 private:
     QStringList m_arguments;
     QTemporaryDir m_data;
+    QTcpSocket m_port;                                  // bound, so that nobody else gets it while the service is down
     QProcess m_process;
     QUrl m_url;
 };
