@@ -69,7 +69,6 @@ private slots:
     void initTestCase()
     {
         Bundle::setService(service.url());
-        service.set({{"barrage", QJsonObject{{"broker", false}, {"perSecond", 0}}}});
         Surroundings::phone().setNetwork(Surroundings::WiFi);
         RIVONetworkManager::shareInstance();
         fillWaysWithPlainPages();
@@ -80,6 +79,7 @@ private slots:
     void init()
     {
         service.renew();
+        service.set({{"barrage", QJsonObject{{"broker", false}, {"perSecond", 0}}}});
         pages = std::make_unique<ModalStack>(MainViewController::singleton());
         KeyWindow::shared().rootViewController = pages.get();
         pages->beginAppearance(true, false);
